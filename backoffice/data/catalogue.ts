@@ -1,0 +1,280 @@
+export interface Macrogrupo {
+  idMacrogrupo: string;
+  Descripcion: string;
+}
+
+export interface Grupo {
+  idGrupo: string;
+  idMacrogrupo: string;
+  nombre: string;
+  Descripcion: string;
+  path_imagen: string;
+}
+
+export interface Articulo {
+  empresa: string;
+  codigo: string;
+  idGrupo: string;
+  desc_corta: string;
+  desc_front: string;
+  desc_larga: string;
+  /** C bought, CV bought and sold, V sold, P produced, I intermediate. */
+  tipo_articulo: string;
+  /** N and Z without a scale, B without weighing, S, C and M on a scale, F on a scale that prints. */
+  lleva_etiqueta_peso: string;
+  situacion: string;
+  path_imagen: string;
+  unidad_medida_base: string;
+  peso_medio_unid: string;
+  vol_unid: string;
+  unid_caja: string;
+  art_peso_venta: string;
+  lleva_precinto: string;
+  lotes_proveedor_produccion: string;
+  cantidad_escandallo_base: string;
+  escandallo_manual_produccion: string;
+  articulo_varios_produccion: string;
+  /** '0' when none is defined. */
+  tipo_etiqueta_produccion: string;
+  /** JSON list of label codes, '' for none. */
+  produccion_etiquetas_adicionales: string;
+  tipo_etiqueta_orden_fabricacion: string;
+  etiquetar_despues_cerrar_prod: string;
+  finalizar_produccion_peso_materia_prima_igual_produccion: string;
+  produccion_es_producto_seleccion: string;
+  peso_minimo_seleccion: string;
+  peso_maximo_seleccion: string;
+  produccion_pedir_num_calidad: string;
+  produccion_pedir_subproductos: string;
+  produccion_pedir_temperatura_coccion: string;
+  temperatura_minima_coccion: string;
+  produccion_temperatura_minima_coccion: string;
+  produccion_pedir_tiempo_abatimiento: string;
+  tiempo_maximo_abatimiento: string;
+  produccion_tiempo_maximo_abatimiento: string;
+}
+
+export interface CodigoEAN {
+  empresa: string;
+  cod_art: string;
+  cod_ean: string;
+  unidades: string;
+}
+
+export interface UnidadMedida {
+  empresa: string;
+  codigo: string;
+  /** By language number: 1 Spanish, 2 Catalan. */
+  descripciones: Record<string, { nombre: string }>;
+}
+
+export interface EstadoArticulo {
+  empresa: string;
+  codigo: string;
+  nombre: string;
+  descripcion_para_etiquetas: string;
+  caducidad_estandard_dias: string;
+  estado_por_defecto: string;
+  cambio_estado_pedir_medicion: string;
+  descripcion_medicion: string;
+  valor_minimo_medicion_1: string;
+  valor_maximo_medicion_1: string;
+}
+
+export interface Named {
+  empresa: string;
+  codigo: string;
+  nombre: string;
+}
+
+export const macrogroups = (): Macrogrupo[] => [
+  { idMacrogrupo: '1', Descripcion: 'Cocina' },
+  { idMacrogrupo: '2', Descripcion: 'Obrador dulce y panadería' },
+  { idMacrogrupo: '3', Descripcion: 'Compra y venta' },
+];
+
+export const groups = (): Grupo[] => [
+  group('1', '1', 'Carnes y guisos'),
+  group('2', '1', 'Pescados'),
+  group('3', '1', 'Salsas y fondos'),
+  group('4', '1', 'Verduras preparadas'),
+  group('5', '2', 'Masas y pan'),
+  group('6', '2', 'Postres'),
+  group('7', '3', 'Materias primas'),
+  group('8', '3', 'Bebidas'),
+];
+
+const group = (idGrupo: string, idMacrogrupo: string, nombre: string): Grupo => ({
+  idGrupo,
+  idMacrogrupo,
+  nombre,
+  Descripcion: nombre,
+  path_imagen: '',
+});
+
+const COOKED = {
+  produccion_pedir_temperatura_coccion: 'S',
+  temperatura_minima_coccion: '75',
+  produccion_temperatura_minima_coccion: '75',
+  produccion_pedir_tiempo_abatimiento: 'S',
+  tiempo_maximo_abatimiento: '90',
+  produccion_tiempo_maximo_abatimiento: '90',
+};
+const BY_SELECTION = {
+  produccion_es_producto_seleccion: 'S',
+  lleva_precinto: 'S',
+  peso_minimo_seleccion: '3.500',
+  peso_maximo_seleccion: '6.000',
+};
+
+export const articles = (): Articulo[] => [
+  article('21', '1', 'P', 'S', 'Albóndigas en salsa', '2.500'),
+  article('22', '1', 'P', 'S', 'Carrillera estofada', '3.000', { produccion_pedir_subproductos: 'S' }),
+  article('23', '1', 'P', 'Z', 'Pollo asado entero', '1.350', COOKED),
+  article('24', '1', 'P', 'N', 'Hamburguesa de ternera 180 g', '0.180', { unid_caja: '20' }),
+  article('25', '1', 'P', 'N', 'Croquetas de jamón (bandeja 24 u.)', '0.840', { unid_caja: '6' }),
+  article('26', '1', 'P', 'B', 'Lasaña boloñesa', '2.200'),
+  article('20', '1', 'P', 'N', 'Croquetas de bacalao (bandeja 24 u.)', '0.840', { situacion: 'B' }),
+  article('30', '2', 'P', 'F', 'Merluza en raciones', '0.200'),
+  article('31', '2', 'P', 'S', 'Salmón marinado', '1.100', { produccion_pedir_num_calidad: 'S' }),
+  article('32', '2', 'P', 'S', 'Lomo de atún por selección', '4.500', BY_SELECTION),
+  article('27', '3', 'P', 'B', 'Caldo de ave (bolsa 5 l)', '5.000', { vol_unid: '5.000' }),
+  article('28', '3', 'P', 'C', 'Salsa de tomate casera', '3.000'),
+  article('29', '3', 'P', 'M', 'Alioli', '1.000'),
+  article('34', '4', 'P', 'C', 'Verduras para parrilla', '2.000'),
+  article('35', '4', 'P', 'M', 'Ensaladilla rusa', '2.500'),
+  article('36', '4', 'I', 'S', 'Patata cocida y pelada', '5.000'),
+  article('37', '5', 'P', 'Z', 'Bola de masa de pizza 250 g', '0.250', { unid_caja: '30' }),
+  article('38', '5', 'P', 'N', 'Pan de hamburguesa', '0.085', { unid_caja: '48' }),
+  article('39', '6', 'P', 'Z', 'Tarta de queso al horno', '1.600'),
+  article('40', '6', 'P', 'N', 'Flan de huevo', '0.130', { unid_caja: '24' }),
+  article('41', '6', 'I', 'B', 'Crema pastelera', '3.000'),
+  article('42', '6', 'P', 'F', 'Plancha de brownie', '2.400'),
+  article('51', '7', 'C', 'N', 'Harina de trigo (saco 25 kg)', '25.000'),
+  article('52', '7', 'C', 'N', 'Huevo líquido pasteurizado', '1.000'),
+  article('53', '7', 'C', 'N', 'Mantequilla sin sal', '1.000'),
+  article('54', '7', 'C', 'N', 'Tomate triturado (lata 4 kg)', '4.000'),
+  article('55', '7', 'C', 'S', 'Carne picada de ternera', '5.000', { lotes_proveedor_produccion: 'S' }),
+  article('56', '7', 'C', 'N', 'Jamón serrano en tacos', '1.000'),
+  article('57', '7', 'C', 'N', 'Leche entera (caja 6 l)', '6.000', { vol_unid: '6.000' }),
+  article('58', '7', 'C', 'S', 'Merluza de pincho entera', '2.800', { lotes_proveedor_produccion: 'S' }),
+  article('59', '7', 'C', 'S', 'Patata agria', '10.000'),
+  article('60', '7', 'CV', 'N', 'Aceite de oliva virgen extra 5 l', '4.580', { vol_unid: '5.000' }),
+  article('61', '7', 'C', 'N', 'Queso crema', '2.000'),
+  article('62', '8', 'CV', 'N', 'Agua mineral 50 cl', '0.500', { unid_caja: '24', vol_unid: '0.500' }),
+  article('63', '8', 'V', 'N', 'Vino de la casa (jarra 50 cl)', '0.500', { vol_unid: '0.500' }),
+];
+
+function article(
+  codigo: string,
+  idGrupo: string,
+  tipo_articulo: string,
+  lleva_etiqueta_peso: string,
+  desc_corta: string,
+  peso_medio_unid: string,
+  fields: Partial<Articulo> = {},
+): Articulo {
+  const byUnit = 'NZ'.includes(lleva_etiqueta_peso);
+  return {
+    empresa: '1',
+    codigo,
+    idGrupo,
+    desc_corta,
+    desc_front: desc_corta.replace(/ \(.*\)$/, ''),
+    desc_larga: desc_corta,
+    tipo_articulo,
+    lleva_etiqueta_peso,
+    situacion: 'A',
+    path_imagen: '',
+    unidad_medida_base: byUnit ? '1' : '2',
+    peso_medio_unid,
+    vol_unid: '0.000',
+    unid_caja: '1',
+    art_peso_venta: byUnit ? 'N' : 'S',
+    lleva_precinto: 'N',
+    lotes_proveedor_produccion: 'N',
+    cantidad_escandallo_base: '1.00',
+    escandallo_manual_produccion: 'N',
+    articulo_varios_produccion: 'N',
+    tipo_etiqueta_produccion: lleva_etiqueta_peso === 'F' ? '3' : '1',
+    produccion_etiquetas_adicionales: lleva_etiqueta_peso === 'F' ? '["1"]' : '["2"]',
+    tipo_etiqueta_orden_fabricacion: '1',
+    etiquetar_despues_cerrar_prod: 'N',
+    finalizar_produccion_peso_materia_prima_igual_produccion: 'N',
+    produccion_es_producto_seleccion: 'N',
+    peso_minimo_seleccion: '0.000',
+    peso_maximo_seleccion: '0.000',
+    produccion_pedir_num_calidad: 'N',
+    produccion_pedir_subproductos: 'N',
+    produccion_pedir_temperatura_coccion: 'N',
+    temperatura_minima_coccion: '0',
+    produccion_temperatura_minima_coccion: '0',
+    produccion_pedir_tiempo_abatimiento: 'N',
+    tiempo_maximo_abatimiento: '0',
+    produccion_tiempo_maximo_abatimiento: '0',
+    ...fields,
+  };
+}
+
+/** Every article has one barcode; those that come in boxes have another for the box. */
+export const barcodes = (articles: Articulo[]): CodigoEAN[] =>
+  articles.flatMap(({ empresa, codigo, unid_caja }) => {
+    const unit = { empresa, cod_art: codigo, cod_ean: ean13(`84123450${codigo.padStart(4, '0')}`), unidades: '1' };
+    const box = { ...unit, cod_ean: ean13(`84123459${codigo.padStart(4, '0')}`), unidades: unid_caja };
+    return unid_caja === '1' ? [unit] : [unit, box];
+  });
+
+function ean13(body: string): string {
+  const sum = [...body].reduce((total, digit, index) => total + Number(digit) * (index % 2 ? 3 : 1), 0);
+  return `${body}${(10 - (sum % 10)) % 10}`;
+}
+
+export const units = (): UnidadMedida[] => [
+  unit('1', 'Unidades', 'Unitats'),
+  unit('2', 'Kilos', 'Quilos'),
+  unit('3', 'Litros', 'Litres'),
+];
+
+const unit = (codigo: string, spanish: string, catalan: string): UnidadMedida => ({
+  empresa: '1',
+  codigo,
+  descripciones: { '1': { nombre: spanish }, '2': { nombre: catalan } },
+});
+
+export const articleStates = (): EstadoArticulo[] => [
+  state('1', 'Fresco', '4', { estado_por_defecto: 'S' }),
+  state('2', 'Congelado', '180', {
+    cambio_estado_pedir_medicion: 'S',
+    descripcion_medicion: 'Temperatura en el centro (°C)',
+    valor_minimo_medicion_1: '-30',
+    valor_maximo_medicion_1: '-18',
+  }),
+  state('3', 'Descongelado', '2', { descripcion_para_etiquetas: 'DESCONGELADO: NO VOLVER A CONGELAR' }),
+  state('4', 'Pasteurizado', '21', {}),
+];
+
+const state = (
+  codigo: string,
+  nombre: string,
+  caducidad_estandard_dias: string,
+  fields: Partial<EstadoArticulo>,
+): EstadoArticulo => ({
+  empresa: '1',
+  codigo,
+  nombre,
+  descripcion_para_etiquetas: '',
+  caducidad_estandard_dias,
+  estado_por_defecto: 'N',
+  cambio_estado_pedir_medicion: 'N',
+  descripcion_medicion: '',
+  valor_minimo_medicion_1: '0',
+  valor_maximo_medicion_1: '0',
+  ...fields,
+});
+
+export const productionAreas = (): Named[] => named('Cuarto caliente', 'Cuarto frío', 'Pastelería');
+
+export const wasteTypes = (): Named[] => named('Caducado', 'Rotura o caída', 'Error de elaboración', 'Degustación');
+
+const named = (...names: string[]): Named[] =>
+  names.map((nombre, index) => ({ empresa: '1', codigo: String(index + 1), nombre }));

@@ -1,0 +1,8 @@
+/** The local date so many days from now, as YYYY-MM-DD. */
+export function day(offset = 0): string {
+  const date = new Date();
+  date.setDate(date.getDate() + offset);
+  return [date.getFullYear(), date.getMonth() + 1, date.getDate()]
+    .map((part) => String(part).padStart(2, '0'))
+    .join('-');
+}

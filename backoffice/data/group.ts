@@ -1,0 +1,52 @@
+import * as catalogue from './catalogue.ts';
+import { restaurants, warehouses } from './centres.ts';
+import { devices } from './devices.ts';
+import { labels, printers, scales } from './equipment.ts';
+import { parameters } from './parameters.ts';
+import { accounts, employees, permissions, type Account } from './people.ts';
+import { productions } from './productions.ts';
+import * as purchases from './purchases.ts';
+import { recipes } from './recipes.ts';
+import { lots } from './stock.ts';
+
+/** Casa Marina: a central kitchen and two restaurants, as they stand when the back office starts. */
+export function createRestaurantGroup() {
+  const stores = warehouses();
+  const articles = catalogue.articles();
+  return {
+    restaurants: restaurants(),
+    warehouses: stores,
+    devices: devices(stores),
+    parameters: parameters(),
+
+    employees: employees(),
+    accounts: accounts(),
+    permissions: permissions(),
+    /** Who is logged in, by token. */
+    sessions: new Map<string, Account>(),
+
+    macrogroups: catalogue.macrogroups(),
+    groups: catalogue.groups(),
+    articles,
+    barcodes: catalogue.barcodes(articles),
+    units: catalogue.units(),
+    articleStates: catalogue.articleStates(),
+    productionAreas: catalogue.productionAreas(),
+    wasteTypes: catalogue.wasteTypes(),
+    recipes: recipes(),
+    lots: lots(),
+
+    printers: printers(),
+    scales: scales(),
+    labels: labels(),
+
+    productions: productions(),
+
+    providers: purchases.providers(),
+    purchaseOrders: purchases.purchaseOrders(),
+    purchaseTemplates: purchases.purchaseTemplates(),
+    purchaseIncidents: purchases.purchaseIncidents(),
+  };
+}
+
+export type RestaurantGroup = ReturnType<typeof createRestaurantGroup>;

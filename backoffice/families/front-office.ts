@@ -1,0 +1,25 @@
+import type { Family } from '../api.ts';
+import { pick } from '../select.ts';
+
+export const frontOffice: Family = (api, data) => {
+  api.get('/ElementoGestion/FrontOffice/Macrogrupo/all', (c) => c.json(data.macrogroups));
+
+  api.get('/ElementoGestion/FrontOffice/Grupo/all', (c) => {
+    const query = c.get('query');
+    // '-' stands for the macrogroups of the warehouse, which the app has added by itself.
+    const wanted = (query['idMacrogrupo'] ?? '').split(',').filter((code) => code && code !== '-');
+    const groups = data.groups.filter(({ idMacrogrupo }) => !wanted.length || wanted.includes(idMacrogrupo));
+    return c.json(groups.map((group) => ({ ...group, desglose: articlesOf(group.idGrupo, query) })));
+  });
+
+  const articlesOf = (idGrupo: string, query: Record<string, string>) =>
+    data.articles
+      .filter((article) => article.idGrupo === idGrupo)
+      .map((article) => ({
+        idArticulo: article.codigo,
+        ...pick(article, query['atributos_devolver']),
+        ...(query['get_if_has_escandallo'] === 'true' && {
+          tiene_escandallo: data.recipes.some(({ articulo }) => articulo === article.codigo),
+        }),
+      }));
+};

@@ -1,0 +1,27 @@
+import type { Family } from '../api.ts';
+import { appDevice } from './app-device.ts';
+import { articles } from './articles.ts';
+import { auth } from './auth.ts';
+import { centres } from './centres.ts';
+import { config } from './config.ts';
+import { employees } from './employees.ts';
+import { equipment } from './equipment.ts';
+import { frontOffice } from './front-office.ts';
+import { productions } from './productions.ts';
+import { purchaseOrders } from './purchase-orders.ts';
+import { users } from './users.ts';
+
+/** They check themselves who asks: here a device gets its key and a user the token. */
+export const openFamilies: Family[] = [appDevice, auth];
+
+export const families: Family[] = [
+  articles,
+  centres,
+  config,
+  employees,
+  equipment,
+  frontOffice,
+  productions,
+  purchaseOrders,
+  users,
+];

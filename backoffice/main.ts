@@ -1,0 +1,18 @@
+import { existsSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { startBackOffice } from './server.ts';
+
+const appFolder = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
+if (!existsSync(appFolder)) console.warn('The app has not been built: only the API answers.\n');
+
+const port = Number(process.env['PORT'] ?? 4200);
+const { url, apiUrl } = await startBackOffice({ port, appFolder });
+
+console.log(`Zantivo, with a demo restaurant:  ${url}
+Tied to it and logged in at once:  ${url}/demo
+
+By hand:
+  server address       ${apiUrl}
+  configuration token  DEMO
+  user and password    demo, demo (everything) or cocina, cocina (production only)
+`);

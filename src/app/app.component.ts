@@ -1,0 +1,45 @@
+import { Component, inject } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { NavigationStart, Router } from '@angular/router';
+import { IonApp, IonRouterOutlet } from '@ionic/angular';
+import { filter } from 'rxjs';
+
+import { Busy } from './components/busy';
+import { shownAddress } from './domain/server-address';
+import { AppWindow } from './platform/app-window';
+import { LogService } from './services/log.service';
+import { Overlays } from './services/overlays';
+
+/** The frame: every page appears in its outlet. */
+@Component({
+  selector: 'app-root',
+  imports: [Busy, IonApp, IonRouterOutlet],
+  template: `
+    <ion-app>
+      <ion-router-outlet #outlet (document:backbutton)="goBack(outlet)" />
+      <app-busy />
+    </ion-app>
+  `,
+})
+export class AppComponent {
+  private readonly appWindow = inject(AppWindow);
+  private readonly overlays = inject(Overlays);
+
+  constructor() {
+    const log = inject(LogService);
+    inject(Router)
+      .events.pipe(
+        filter((event) => event instanceof NavigationStart),
+        takeUntilDestroyed(),
+      )
+      .subscribe(({ url }) => log.logInfo(`\n\tNavigation: ${shownAddress(url)}`));
+    this.appWindow.ready();
+  }
+
+  /** The phone's back button: closes the dialog on top, else goes back a page, else leaves the app. */
+  protected async goBack(outlet: IonRouterOutlet): Promise<void> {
+    if (await this.overlays.closeTopModal()) return;
+    if (outlet.canGoBack()) await outlet.pop();
+    else this.appWindow.close();
+  }
+}

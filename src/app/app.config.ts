@@ -1,0 +1,37 @@
+import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import {
+  ApplicationConfig,
+  ErrorHandler,
+  inject,
+  isDevMode,
+  provideAppInitializer,
+  provideBrowserGlobalErrorListeners,
+} from '@angular/core';
+import { provideRouter, RouteReuseStrategy } from '@angular/router';
+import { provideServiceWorker } from '@angular/service-worker';
+import { IonicRouteStrategy, provideIonicAngular } from '@ionic/angular';
+import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
+
+import { GlobalErrorHandler } from './app.errors';
+import { apiErrorInterceptor } from './app.interceptor';
+import { APP_ROUTES } from './app.routes';
+import { startApp } from './app.start';
+import { currentHost } from './platform/bridges';
+import { providePlatform } from './platform/provide-platform';
+import { TextLoader } from './services/text-loader';
+
+export const appConfig: ApplicationConfig = {
+  providers: [
+    provideBrowserGlobalErrorListeners(),
+    { provide: ErrorHandler, useClass: GlobalErrorHandler },
+    provideHttpClient(withInterceptors([apiErrorInterceptor])),
+    provideTranslateService({ loader: { provide: TranslateLoader, useClass: TextLoader }, fallbackLang: 'es' }),
+    // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
+    provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false }),
+    { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
+    provideRouter(APP_ROUTES),
+    provideServiceWorker('service-worker.js', { enabled: !isDevMode() }),
+    providePlatform(currentHost()),
+    provideAppInitializer(() => startApp()),
+  ],
+};

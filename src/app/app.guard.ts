@@ -1,0 +1,19 @@
+import { ErrorHandler, inject } from '@angular/core';
+import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
+
+import { CurrentUser } from './services/current-user';
+import { Texts } from './services/texts';
+
+/** Lets in a logged-in user who holds one of the page's menu options, and says so to anyone else. */
+export const authGuard: CanActivateFn = ({ data }) => {
+  const currentUser = inject(CurrentUser);
+  const errors = inject(ErrorHandler);
+  const texts = inject(Texts);
+  if (!currentUser.isAuthenticated()) {
+    errors.handleError(new Error(texts.get('ACCESS_DENIED_NEED_TO_LOGIN')));
+    return new RedirectCommand(inject(Router).parseUrl('/login'));
+  }
+  if (currentUser.holds(...(data['idOpcionMenu'] as string[]))) return true;
+  errors.handleError(new Error(texts.get('PERMISSION_DENIED')));
+  return false;
+};

@@ -1,0 +1,35 @@
+import { Directive, inject, input } from '@angular/core';
+
+import { KeyboardService } from '../services/keyboard.service';
+
+/**
+ * A field that is typed into: it opens the on-screen keyboard and keeps its keys from the barcode reader,
+ * which listens to the whole window.
+ */
+@Directive({
+  selector: '[appTyping]',
+  host: {
+    '(focusin)': 'show($event)',
+    '(focusout)': 'hide()',
+    '(keypress)': '$event.stopPropagation()',
+  },
+})
+export class Typing {
+  private readonly keyboard = inject(KeyboardService);
+
+  readonly appTyping = input.required<'text' | 'numeric'>();
+  /** Whether the first key of the on-screen keyboard replaces the field's text. */
+  readonly typingClears = input(true);
+
+  protected show({ target }: FocusEvent): void {
+    this.keyboard.keyboardData.next({
+      target: target as HTMLElement,
+      numeric: this.appTyping() === 'numeric',
+      clear: this.typingClears(),
+    });
+  }
+
+  protected hide(): void {
+    this.keyboard.keyboardData.next({});
+  }
+}

@@ -1,0 +1,72 @@
+import type { Numeric } from '../models/numeric';
+import { roundTo } from './rounding';
+
+/** The records that hold the term in any value, at any depth. */
+export function filterRecords<List extends readonly object[] | null | undefined>(
+  records: List,
+  term: string | null | undefined,
+): List {
+  if (!term || !records) return records;
+  const wanted = term.toLowerCase();
+  return records.filter((record) => holds(record, wanted, new Set())) as readonly object[] as List;
+}
+
+/** What was searched before is passed over: records may refer to each other in a circle. */
+function holds(record: object, term: string, searched: Set<object>): boolean {
+  if (searched.has(record)) return false;
+  searched.add(record);
+  return Object.values(record).some((value: unknown) => {
+    if (value === null || value === undefined) return false;
+    return typeof value === 'object'
+      ? holds(value, term, searched)
+      : String(value).toLowerCase().includes(term);
+  });
+}
+
+/** A quantity without the zeros that end its decimals: a text while it has decimals, else a number. */
+export function trimZeros(value: Numeric): number | string {
+  if (typeof value === 'number') return value;
+  const [, whole, decimals = ''] = /(?=\.?\d)(\d*)\.?(\d*)/.exec(value ?? '') ?? [];
+  const sign = Number.parseFloat(value ?? '') < 0 ? '-' : '';
+  const fraction = decimals.replace(/0+$/, '');
+  if (fraction) return `${sign}${Number(whole)}.${fraction}`;
+  return Number(`${sign}${Number(whole ?? 0)}`) + 0;
+}
+
+/** A quantity or amount in the Spanish manner: whole, or with two decimals. */
+export function formatNumber(value: Numeric, decimals?: number): string | number | null {
+  return format(value, 2, (rounded) => (Number.isInteger(rounded) ? 0 : 2), decimals);
+}
+
+/** A cost or weight in the Spanish manner: with two decimals, or four when it needs them. */
+export function formatPreciseNumber(value: Numeric, decimals?: number): string | number | null {
+  return format(value, 4, preciseDecimals, decimals);
+}
+
+/** Rounds first, then writes; decimals asked for are written plainly, with a point. */
+function format(
+  value: Numeric,
+  precision: number,
+  decimalsOf: (rounded: number) => 0 | 2 | 4,
+  decimals = 0,
+): string | number | null {
+  if (value === 0) return 0;
+  if (value === null || value === undefined) return null;
+  if (Number.isInteger(value)) return SPANISH[0].format(Number(value));
+  const rounded = roundTo(Number(value), precision);
+  if (Number.isNaN(rounded)) return null;
+  if (Number.isInteger(decimals) && decimals > 0) return rounded.toFixed(decimals);
+  return SPANISH[decimalsOf(rounded)].format(rounded);
+}
+
+/** Third and fourth decimals of 00 or 99 are taken for the noise of a binary fraction. */
+function preciseDecimals(value: number): 2 | 4 {
+  const fraction = String(Math.abs(value - Math.trunc(value)));
+  return fraction.length < 5 || /^(00|99)/.test(fraction.slice(4)) ? 2 : 4;
+}
+
+const spanish = (decimals: number) =>
+  new Intl.NumberFormat('es-ES', { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
+
+// Making a formatter is slow, and long lists format on every row.
+const SPANISH = { 0: spanish(0), 2: spanish(2), 4: spanish(4) };

@@ -1,0 +1,7 @@
+/** A message as plain lines: `<br>` and paragraphs break the line, and nothing in it counts as markup. */
+export function plainText(message: string): string {
+  return message
+    .replace(/<br\s*\/?>|<\/p>/gi, '\n')
+    .replace(/<p>/gi, '')
+    .trim();
+}

@@ -1,0 +1,65 @@
+/** A label as the server's replies carry it, in their `impresiones_ip` lists. */
+export interface LabelJob {
+  /** The label as the printer is to receive it. */
+  data: string;
+  /** The printer's address. */
+  ip: string;
+  /** The same as raw bytes, in base64; printed instead of `data` when present. */
+  data_base64?: string;
+  encoding?: string;
+  codigo?: string | number;
+  nombre?: string;
+}
+
+/** A label waiting on the device to be printed. */
+export interface PrintJob {
+  id: string;
+  data: string;
+  ip: string;
+  encoding: string;
+  codigo: string | number;
+  nombre: string;
+  /** Milliseconds since 1970. */
+  createdAt: number;
+  /** Failed tries so far. */
+  intentos: number;
+  lastError: string;
+}
+
+/** The label jobs of a reply: of the object, or of each object of a list. */
+export function labelJobs(reply: unknown): LabelJob[] {
+  const parts = Array.isArray(reply) ? (reply as unknown[]) : [reply];
+  return parts.flatMap((part) => {
+    const jobs = (part as { impresiones_ip?: unknown } | null | undefined)?.impresiones_ip;
+    return Array.isArray(jobs) ? (jobs as LabelJob[]) : [];
+  });
+}
+
+/** The job to queue for a label; fails when it could never be printed. */
+export function printJob(label: LabelJob | null | undefined, id: string, now: number): PrintJob {
+  const isText = (value: unknown): value is string => typeof value === 'string' && value !== '';
+  if (!label || !isText(label.data) || !isText(label.ip) || !label.ip.trim()) {
+    throw new Error('La respuesta contiene una etiqueta sin datos o sin dirección de impresora');
+  }
+  const isRaw = label.data_base64 !== undefined;
+  if (isRaw && !isBase64(label.data_base64)) throw new Error('La etiqueta contiene datos base64 no válidos');
+  return {
+    id,
+    data: label.data_base64 ?? label.data,
+    ip: label.ip.trim(),
+    encoding: isRaw ? 'base64' : label.encoding || 'cp1252',
+    codigo: label.codigo || 0,
+    nombre: label.nombre || '',
+    createdAt: now,
+    intentos: 0,
+    lastError: '',
+  };
+}
+
+function isBase64(value: unknown): boolean {
+  try {
+    return typeof value === 'string' && value !== '' && atob(value) !== '';
+  } catch {
+    return false;
+  }
+}

@@ -1,0 +1,45 @@
+/** An article of the back office; the fields are the server's. */
+export interface Articulo {
+  codigo: string;
+  empresa?: string;
+  desc_corta?: string;
+  desc_front?: string;
+  desc_larga?: string;
+  /** "A" while the article is in use. */
+  situacion?: string;
+  unidad_medida_base?: string;
+  path_imagen?: string;
+  lleva_etiqueta_peso?: string;
+  tipo_etiqueta_produccion?: string;
+  produccion_etiquetas_adicionales?: string;
+  [field: string]: unknown;
+}
+
+/** A group of articles as the tile pickers show it. */
+export interface Grupo {
+  idGrupo?: string;
+  Descripcion?: string;
+  desglose: Articulo[];
+  [field: string]: unknown;
+}
+
+export interface EstadoArticulo {
+  codigo: string;
+  nombre?: string;
+  [field: string]: unknown;
+}
+
+export interface UnidadMedida {
+  codigo: string;
+  empresa: string;
+  descripciones: { idioma: string; nombre: string }[];
+}
+
+/** A label definition. The device keeps only whether there is a definition, not its text. */
+export interface Etiqueta {
+  codigo: string;
+  nombre?: string;
+  definicion: string;
+  tiene_definicion?: boolean;
+  [field: string]: unknown;
+}

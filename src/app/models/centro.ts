@@ -1,0 +1,69 @@
+/** A restaurant or business centre. */
+export interface Restaurante {
+  codigo: string;
+  empresa: string;
+  nombre: string;
+  /** Code of its default warehouse; "0" or empty when it has none. */
+  almacen_defecto_zantivo?: string;
+  [field: string]: unknown;
+}
+
+export interface Almacen {
+  almacen: string;
+  nombre?: string;
+  idMacrogruposProduccion?: string;
+  [field: string]: unknown;
+}
+
+/** The device's own record in the back office; empty until the device is tied to it. */
+export interface DeviceConfig {
+  token_config?: string;
+  api_key?: string;
+  empresa?: string;
+  restaurante?: string;
+  codigo?: string;
+  nombre?: string;
+  /** JSON text of a list of {@link Endpoint}. */
+  endpoints?: string | null;
+  [field: string]: unknown;
+}
+
+/** Paths that begin with `endpoint` are served by another address. */
+export interface Endpoint {
+  endpoint: string;
+  url: string;
+}
+
+export interface AreasProduccion {
+  codigo: string;
+  nombre: string;
+}
+
+export interface Zona {
+  codigo: string;
+  nombre: string;
+}
+
+export interface TipoMerma {
+  codigo: string;
+  nombre?: string;
+  [field: string]: unknown;
+}
+
+export interface Impresoras {
+  empresa?: string;
+  restaurante?: string;
+  codigo: string;
+  nombre: string;
+  situacion?: string;
+  TipoImpresora: string;
+  conexion_impresora_producccion: string;
+}
+
+export interface Balanza {
+  codigo: string;
+  nombre: string;
+  puerto_serie?: string;
+  puerto?: string;
+  [field: string]: unknown;
+}

@@ -1,0 +1,6 @@
+export interface Empleado {
+  codigo: string;
+  nombre: string;
+  usuario?: string;
+  [field: string]: unknown;
+}

@@ -1,0 +1,59 @@
+import type { Restaurante } from './centro';
+
+/** A user record of the back office. */
+export interface Usuario {
+  codigo: string;
+  nombre: string;
+  empresa: string;
+  restaurante: string;
+  tipo_usuario: string;
+  /** Authorisation level: who may see costs and change prices. */
+  autorizacion?: string;
+  /** "N" takes away the choice of articles by text search. */
+  permitir_buscar_articulo_lupa?: string;
+  /** "N" keeps the user out of the configuration wizard. */
+  tov_zantivo_permitir_acceder_configuracion?: string;
+  [field: string]: unknown;
+}
+
+/** One menu option that a user may open; with a `url` it is also a shortcut to a back-office page. */
+export interface Permission {
+  idOpcionMenu: string;
+  url?: string;
+  icono?: string;
+  nombre_opcion?: string;
+}
+
+/** The reply of the API login, with what the app adds to it. */
+export interface Auth {
+  token?: string;
+  read?: boolean;
+  create?: boolean;
+  /** True while the user is logged in. */
+  auth?: boolean;
+  permissions?: Permission[];
+  [field: string]: unknown;
+}
+
+/** The person logged in on this device. */
+export interface User {
+  nombre: string;
+  /** Held in memory; on the device it lives only in the protected store. */
+  password: string;
+  auth: Auth;
+  shortcuts: Permission[];
+  data: Partial<Usuario>;
+  restaurantes: Restaurante[];
+  /** True while the configuration wizard is open: requests then carry the device's key, not the user's token. */
+  disabled: boolean;
+}
+
+export const emptyUser = (): User => ({
+  nombre: '',
+  password: '',
+  auth: {},
+  shortcuts: [],
+  data: {},
+  restaurantes: [],
+  disabled: false,
+});

@@ -1,0 +1,32 @@
+import type { Host } from './bridges';
+
+/** The window or phone screen that the app fills. */
+export abstract class AppWindow {
+  /** The first page stands: the phone may take its splash screen away. */
+  abstract ready(): void;
+  /** Ends the app. False when the host leaves that to the person, as a browser does with a tab they opened. */
+  abstract close(): boolean;
+}
+
+export function appWindow({ desktop, phone }: Host): AppWindow {
+  if (desktop) {
+    return { ready: () => undefined, close: () => (desktop.send('close-app'), true) };
+  }
+  if (phone) {
+    const quietly = (plugin: string, action: string) => void phone.call(plugin, action).catch(() => undefined);
+    return {
+      ready() {
+        quietly('StatusBar', 'styleDefault');
+        quietly('SplashScreen', 'hide');
+      },
+      close: () => (quietly('App', 'exitApp'), true),
+    };
+  }
+  return {
+    ready: () => undefined,
+    close() {
+      window.close();
+      return window.closed;
+    },
+  };
+}

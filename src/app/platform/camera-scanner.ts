@@ -1,0 +1,5 @@
+import { ScannedCode } from './code-scanner';
+
+export function scanWithCamera(): Promise<ScannedCode | undefined> {
+  return Promise.resolve(undefined);
+}

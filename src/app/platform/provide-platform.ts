@@ -1,0 +1,27 @@
+import { EnvironmentProviders, makeEnvironmentProviders } from '@angular/core';
+
+import { AppUpdates, appUpdates } from './app-updates';
+import { AppVersion, appVersion } from './app-version';
+import { AppWindow, appWindow } from './app-window';
+import { Host } from './bridges';
+import { CodeScanner, codeScanner } from './code-scanner';
+import { CredentialStore, credentialStore } from './credential-store';
+import { KeyValueStore, keyValueStore } from './key-value-store';
+import { PrintQueueStore, printQueueStore } from './print-queue-store';
+import { ShellLog, shellLog } from './shell-log';
+import { Sounds, sounds } from './sounds';
+
+/** Every ability as the given host has it. */
+export function providePlatform(host: Host): EnvironmentProviders {
+  return makeEnvironmentProviders([
+    { provide: AppUpdates, useFactory: () => appUpdates(host) },
+    { provide: AppVersion, useFactory: () => appVersion(host) },
+    { provide: AppWindow, useFactory: () => appWindow(host) },
+    { provide: CodeScanner, useFactory: () => codeScanner(host) },
+    { provide: CredentialStore, useFactory: () => credentialStore(host) },
+    { provide: KeyValueStore, useFactory: () => keyValueStore('zantivo', 'entries') },
+    { provide: PrintQueueStore, useFactory: printQueueStore },
+    { provide: ShellLog, useFactory: () => shellLog(host) },
+    { provide: Sounds, useFactory: () => sounds(host) },
+  ]);
+}

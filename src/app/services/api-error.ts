@@ -1,0 +1,20 @@
+/** A request that failed. Its message is the text to show: the server's own when it gave one. */
+export class ApiError extends Error {
+  constructor(
+    message: string,
+    /** HTTP status; 0 when no reply came, none when the request never left the device. */
+    readonly status?: number,
+    /** What the server answered with the failure, as received. */
+    readonly body?: unknown,
+    /** The person has been told of the lost connection already. */
+    readonly reported = false,
+  ) {
+    super(message);
+    this.name = 'ApiError';
+  }
+
+  /** A server answered with a text of its own; otherwise the address or the network is at fault. */
+  get answered(): boolean {
+    return !this.message.startsWith('Http failure response');
+  }
+}

@@ -1,0 +1,178 @@
+import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
+import { inject, Injectable } from '@angular/core';
+import { firstValueFrom, Observable } from 'rxjs';
+
+import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
+import { Endpoint } from '../models/centro';
+import { SETTING } from '../models/settings';
+import { Usuario } from '../models/usuario';
+import { ApiError } from './api-error';
+import { CurrentUser } from './current-user';
+import { LogService } from './log.service';
+import { ServerConfig } from './server-config';
+import { SettingsService } from './settings.service';
+import { ZebraPrintService } from './zebra-print.service';
+
+export type QueryParams = Record<string, string | number | boolean>;
+type Body = string | object;
+
+/**
+ * The one client of the back-office server. It knows addresses, who asks, errors and the label jobs in
+ * replies; the paths belong to the clients of the entity families. Every failure is an {@link ApiError}.
+ */
+@Injectable({ providedIn: 'root' })
+export class ApiService {
+  private readonly http = inject(HttpClient);
+  private readonly settings = inject(SettingsService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly server = inject(ServerConfig);
+  private readonly log = inject(LogService);
+  private readonly zebraPrint = inject(ZebraPrintService);
+
+  get<T>(path: string, params: QueryParams = {}): Promise<T> {
+    const url = this.getURL(path);
+    const query = this.getParamsUsuarioImpersonado(params) as QueryParams;
+    this.log.logInfo(`\n\tNetwork GET: ${shownAddress(url)}\n\tParams: ${JSON.stringify(withoutSecrets(query))}`);
+    return this.reply(this.http.get<T>(url, { params: query, headers: this.headers() }));
+  }
+
+  post<T>(path: string, body: Body, headers = this.jsonHeaders()): Promise<T> {
+    return this.write<T>('POST', path, body, headers);
+  }
+
+  put<T>(path: string, body: Body, headers = this.jsonHeaders()): Promise<T> {
+    return this.write<T>('PUT', path, body, headers);
+  }
+
+  delete<T>(path: string, data: Body = {}): Promise<T> {
+    this.log.logInfo(`\n\tNetwork DELETE: ${path}`);
+    const body = this.getParamsUsuarioImpersonado(data);
+    return this.reply(this.http.delete<T>(this.getURL(path), { body, headers: this.jsonHeaders() }));
+  }
+
+  /** Uploads a form past the interceptor: no time-out, no renewed login. */
+  async xhr<T>(path: string, form: FormData, extra: QueryParams = {}): Promise<T> {
+    const extras = Object.entries(extra).map(([name, value]) => `&${name}=${queryValue(value)}`);
+    const url = this.getURL(path) + extras.join('');
+    this.log.logInfo(`\n\tNetwork XHR: ${shownAddress(url)}\n\tFormData: ${[...form.keys()].join(', ')}`);
+    const response = await fetch(url, { method: 'POST', body: form }).catch(() => undefined);
+    if (!response) throw new ApiError(`Http failure response for ${shownAddress(url)}: 0 Unknown Error`, 0);
+    const text = await response.text();
+    const body = parsed(text);
+    const error = serverText(body);
+    if (error) throw new ApiError(error, response.status, body);
+    if (!response.ok) {
+      const { status, statusText } = response;
+      throw new ApiError(`Http failure response for ${shownAddress(url)}: ${status} ${statusText}`, status, text);
+    }
+    if (body === undefined) throw new ApiError('La respuesta del servidor no es válida', response.status, text);
+    return body as T;
+  }
+
+  /** The full address of a path, with who asks and a time stamp that makes it unique. */
+  getURL(path: string): string {
+    const { serverBaseUrl, apiKey } = this.server;
+    const stamp = `&t=${Date.now()}`;
+    const key = apiKey && `api_key=${queryValue(apiKey)}`;
+    const override = this.getEndpointsPersonalizados(path).find(({ endpoint }) => path.startsWith(endpoint));
+    if (override) {
+      return `${withScheme(override.url)}${path}?${key}&original=${queryValue(serverBaseUrl)}${stamp}`;
+    }
+    const token = this.currentUser.isEnabled() && this.currentUser.user().auth.token;
+    return `${withScheme(serverBaseUrl)}${path}?${token ? `token=${queryValue(token)}` : key}${stamp}`;
+  }
+
+  /** While the user acts for another one, requests say so: in the query or in the body. */
+  getParamsUsuarioImpersonado(data: Body): Body {
+    const taskUser =
+      this.settings.value(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY) && this.settings.value(SETTING.TASKS_USER);
+    const orderUser = this.settings.value(SETTING.ORDER_USER);
+    const users = {
+      ...(taskUser && { user_task_today: userKey(taskUser) }),
+      ...(orderUser && { user_pedido: userKey(orderUser) }),
+    };
+    if (!Object.keys(users).length) return data;
+    if (typeof data === 'string') {
+      const object = parsed(data);
+      return isRecord(object) ? JSON.stringify({ ...object, ...users }) : data;
+    }
+    return isRecord(data) ? { ...data, ...users } : data;
+  }
+
+  /** Addresses that the back office sets for some paths. */
+  private getEndpointsPersonalizados(path: string): Endpoint[] {
+    const text = this.settings.value(SETTING.DEVICE_CONFIG)?.endpoints;
+    if (!text) return [];
+    try {
+      return JSON.parse(text) as Endpoint[];
+    } catch (error) {
+      // The device's own paths are the way to repair such a text, so they stay open.
+      if (path.startsWith('api/AppDevice/')) return [];
+      throw new ApiError(`Las direcciones propias del dispositivo no son válidas: ${(error as Error).message}`);
+    }
+  }
+
+  private headers(): HttpHeaders {
+    const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config;
+    return new HttpHeaders({ Accept: 'application/json', ...(token && { 'Device-Token': token }) });
+  }
+
+  private jsonHeaders(): HttpHeaders {
+    return this.headers().set('Content-Type', 'application/json');
+  }
+
+  private async write<T>(method: 'POST' | 'PUT', path: string, data: Body, headers: HttpHeaders): Promise<T> {
+    const url = this.getURL(path);
+    const body = this.getParamsUsuarioImpersonado(data);
+    const shown = withoutSecrets(body);
+    const line = typeof shown === 'string' ? shown : JSON.stringify(shown);
+    this.log.logInfo(`\n\tNetwork ${method}: ${shownAddress(url)}\n\tBody: ${line}`);
+    const reply = await this.reply(this.http.request<T>(method, url, { body, headers }));
+    // The labels are safe on the device before anyone hears that the request succeeded.
+    await this.zebraPrint.enqueueFromResponse(reply);
+    return reply;
+  }
+
+  private async reply<T>(request: Observable<T>): Promise<T> {
+    try {
+      return await firstValueFrom(request);
+    } catch (failure) {
+      throw toApiError(failure);
+    }
+  }
+}
+
+function toApiError(failure: unknown): ApiError {
+  if (failure instanceof ApiError) return failure;
+  if (!(failure instanceof HttpErrorResponse)) {
+    return new ApiError((failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error');
+  }
+  const { status, error, message } = failure;
+  // A reply that is no JSON arrives as the parser's failure beside the text.
+  const parseFailure = isRecord(error) && error['error'] instanceof SyntaxError ? error['error'].message : undefined;
+  return new ApiError(parseFailure ?? serverText(error) ?? shownAddress(message), status, error, status === 0);
+}
+
+/** The text that a reply gives for its failure. */
+export function serverText(body: unknown): string | undefined {
+  const error = isRecord(body) ? body['error'] : undefined;
+  if (!error) return undefined;
+  if (isRecord(error)) return error['message'] ? String(error['message']) : JSON.stringify(error);
+  return String(error);
+}
+
+const userKey = ({ empresa, restaurante, codigo }: Usuario) => `${empresa}_${restaurante}_${codigo}`;
+
+/** Escapes only what would end or change the value; ordinary values stay as they are. */
+const queryValue = (value: unknown) => String(value).replace(/[%&#+\s]/g, encodeURIComponent);
+
+const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && [Object.prototype, null].includes(Object.getPrototypeOf(value));
+
+function parsed(text: string): unknown {
+  try {
+    return JSON.parse(text) as unknown;
+  } catch {
+    return undefined;
+  }
+}

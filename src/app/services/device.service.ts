@@ -1,0 +1,94 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+
+import { deviceParameters, DeviceParamRow } from '../domain/app-params';
+import { DeviceConfig } from '../models/centro';
+import { SETTING } from '../models/settings';
+import { AppVersion } from '../platform/app-version';
+import { ApiService } from './api.service';
+import { LogService } from './log.service';
+import { ServerConfig } from './server-config';
+import { SettingsService } from './settings.service';
+
+const DEVICE_NOT_FOUND =
+  'No se ha encontrado el dispositivo con este token de configuración. Revisa que has introducido correctamente ' +
+  'el token, tal y como aparece en la opción Dispositivos con Fornaxo o Tov Zantivo del BackOffice';
+
+/** Choices that last until the next start of the app. */
+const CHOICES_OF_A_RUN = [
+  SETTING.TASKS_USER,
+  SETTING.TASKS_RESTAURANTE,
+  SETTING.ORDER_USER,
+  SETTING.ORDER_USER_OPTION,
+  SETTING.ORDER_USER_NEXT,
+  SETTING.ORDER_USER_CENTER,
+];
+
+/** Ties the device to its record in the back office. */
+@Injectable({ providedIn: 'root' })
+export class DeviceService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+  private readonly server = inject(ServerConfig);
+  private readonly version = inject(AppVersion);
+  private readonly nav = inject(NavController);
+  private readonly log = inject(LogService);
+
+  /** Loads the settings and the device's configuration. False when the app can't go on with them. */
+  async load(): Promise<boolean> {
+    try {
+      await this.settings.read();
+      void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
+      this.putConnectionInForce();
+      if (!this.settings.value(SETTING.DEVICE_CONFIG)) await this.settings.setValue(SETTING.DEVICE_CONFIG, {});
+      if (!this.server.serverBaseUrl) {
+        void this.nav.navigateRoot('/token-config');
+        return false;
+      }
+      const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config;
+      if (!token) return !this.server.apiKey;
+      await this.loadAppDevice(token);
+      const parameters = await this.loadAppSettingsFromBackOffice();
+      if (!parameters.length) {
+        void this.nav.navigateRoot('/wizard');
+        return false;
+      }
+      this.applyParameters(parameters);
+      return true;
+    } catch (error) {
+      this.log.logError(error);
+      return false;
+    }
+  }
+
+  /** Fetches the device's record for a configuration token and keeps it. */
+  async loadAppDevice(token: string): Promise<void> {
+    const query = { auth_token: token, version: await this.getVersion() };
+    const [device] = await this.api.get<DeviceConfig[]>('api/AppDevice/all', query);
+    if (!device) throw new Error(DEVICE_NOT_FOUND);
+    this.server.apiKey = device.api_key ?? '';
+    void this.settings.setValues({ [SETTING.API_KEY]: device.api_key, [SETTING.DEVICE_CONFIG]: device });
+  }
+
+  /** The device's parameters as the back office keeps them. */
+  async loadAppSettingsFromBackOffice(): Promise<DeviceParamRow[]> {
+    const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '';
+    return this.api.get('api/AppDevice/Config/all', { auth_token: token, version: await this.getVersion() });
+  }
+
+  /** Turns the device's parameters into settings. */
+  applyParameters(parameters: DeviceParamRow[]): void {
+    void this.settings.setValues(deviceParameters(parameters));
+    this.putConnectionInForce();
+  }
+
+  /** The installed app's version; "" in a browser. */
+  getVersion(): Promise<string> {
+    return this.version.read().catch(() => '');
+  }
+
+  private putConnectionInForce(): void {
+    this.server.serverBaseUrl = this.settings.value(SETTING.API_SERVER_URL) ?? '';
+    this.server.apiKey = this.settings.value(SETTING.API_KEY) ?? '';
+  }
+}

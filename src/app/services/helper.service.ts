@@ -1,0 +1,72 @@
+import { inject, Injectable } from '@angular/core';
+import { ToastController } from '@ionic/angular';
+import { close } from 'ionicons/icons';
+
+import { plainText } from '../domain/plain-text';
+import { AreasProduccion } from '../models/centro';
+import { SETTING } from '../models/settings';
+import { Sounds } from '../platform/sounds';
+import { SettingsService } from './settings.service';
+
+type Toast = Awaited<ReturnType<ToastController['create']>>;
+
+export interface ToastOptions {
+  /** Milliseconds; red and closable messages stay until they are closed. */
+  duration?: number;
+  color?: 'danger' | 'warning' | 'success' | 'primary' | 'secondary';
+  closable?: boolean;
+  cssClass?: string;
+  position?: 'top' | 'middle' | 'bottom';
+  /** Takes the place of the last message. */
+  closePrevious?: boolean;
+}
+
+/** Small things that every page needs: messages, the scan beep, names for codes. */
+@Injectable({ providedIn: 'root' })
+export class HelperService {
+  private readonly toasts = inject(ToastController);
+  private readonly settings = inject(SettingsService);
+  private readonly sounds = inject(Sounds);
+
+  /** The message shown last. */
+  private toast?: Toast;
+
+  /** Shows a message: red unless told otherwise. Resolves when it is on screen. */
+  async displayToast(message: string, options: ToastOptions = {}): Promise<void> {
+    const { duration = 2500, color = 'danger', closable = false, cssClass = '', position = 'middle' } = options;
+    if (options.closePrevious) await this.toast?.dismiss().catch(() => undefined);
+    const stays = closable || color === 'danger';
+    this.toast = await this.toasts.create({
+      message: plainText(message),
+      color,
+      position,
+      duration: stays ? 0 : duration,
+      cssClass: ['toast', cssClass, message.length > 1000 ? 'long_message' : ''].filter(Boolean),
+      buttons: [{ icon: close, side: 'end', role: 'cancel', htmlAttributes: { 'aria-label': 'Cerrar' } }],
+    });
+    await this.toast.present();
+  }
+
+  /** Plays the scan beep of the given type; "0" is silent. */
+  playBeep(type: string | undefined): void {
+    if (type && type !== '0') void this.sounds.play(`assets/mp3/beep${type}.mp3`);
+  }
+
+  /** The name of a unit of measure in the back office's language. */
+  getUnidadMedidaBase(code: string): string {
+    const company = this.settings.value(SETTING.COD_EMPRESA);
+    const units = this.settings.value(SETTING.UNIDAD_MEDIDA) ?? [];
+    const names = units.find(({ codigo, empresa }) => codigo === code && empresa === company)?.descripciones;
+    const language = this.settings.value(SETTING.LANGUAGE);
+    return (names?.find(({ idioma }) => idioma === language) ?? names?.[0])?.nombre ?? 'Unidades';
+  }
+
+  /** The production areas chosen for this device; "-" stands for all of them. */
+  getSelectedProductionAreas(): AreasProduccion[] {
+    const areas = this.settings.value(SETTING.PRODUCTION_AREAS) ?? [];
+    const chosen = (this.settings.value(SETTING.PRODUCTION_AREAS_SELECTED) ?? '-').split(',');
+    const codes = chosen.filter((code) => code !== '-');
+    if (!codes.length) return areas;
+    return codes.flatMap((code) => areas.find(({ codigo }) => codigo === code) ?? []);
+  }
+}

@@ -1,0 +1,72 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
+import { v4 as uuid } from 'uuid';
+
+import { SETTING } from '../models/settings';
+import { AppUpdates } from '../platform/app-updates';
+import { BackSettingsService } from './back-settings.service';
+import { CurrentUser } from './current-user';
+import { DeviceService } from './device.service';
+import { DeviceStore, ENTRY } from './device-store';
+import { Overlays } from './overlays';
+import { SettingsService } from './settings.service';
+import { Texts } from './texts';
+import { ItemSizeService, ThemeService } from './theme.service';
+import { UserService } from './user.service';
+
+/** Brings the app up, and again after the device was tied to a back office. */
+@Injectable({ providedIn: 'root' })
+export class InitAppService {
+  private readonly backSettings = inject(BackSettingsService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly device = inject(DeviceService);
+  private readonly itemSize = inject(ItemSizeService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+  private readonly theme = inject(ThemeService);
+  private readonly translate = inject(TranslateService);
+  private readonly updates = inject(AppUpdates);
+  private readonly users = inject(UserService);
+
+  /** Loads what the device knows and opens the page to begin with. */
+  async initApp(): Promise<void> {
+    const isConfigured = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
+    if (!isConfigured) {
+      await this.nav.navigateRoot('/token-config');
+      return;
+    }
+    void this.updates.check(this.settings.value(SETTING.API_SERVER_URL) ?? '').catch(() => undefined);
+    await this.logInAgain();
+  }
+
+  private async loadDevice(): Promise<boolean> {
+    if (!(await this.device.load())) return false;
+    this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
+    this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
+    if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
+    await this.initDataStorage();
+    await this.backSettings.getAppParamsAtOnce();
+    await firstValueFrom(this.translate.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es'));
+    return true;
+  }
+
+  /** Unsent work has its place from the first start on; what is there stays untouched. */
+  private async initDataStorage(): Promise<void> {
+    if (!(await this.store.get(ENTRY.DATA_KEY))) await this.store.update(ENTRY.DATA_KEY, (stored) => stored ?? {});
+  }
+
+  private async logInAgain(): Promise<void> {
+    const { nombre, password } = this.currentUser.user();
+    if (nombre && password && (await this.users.doLogin())) {
+      await this.nav.navigateRoot('/menu');
+      void this.users.verifyIfPendingOrders();
+    } else {
+      await this.nav.navigateRoot('/login');
+    }
+  }
+}

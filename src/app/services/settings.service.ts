@@ -1,0 +1,103 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { Empleado } from '../models/empleado';
+import { PASSWORD_SETTINGS, SETTING, SettingKey, Settings } from '../models/settings';
+import { CredentialStore } from '../platform/credential-store';
+import { DeviceStore, ENTRY } from './device-store';
+
+/**
+ * Every setting of the device, in memory and stored as one entry. Reading is a look-up in memory; a write
+ * shows at once and reaches the store a little later.
+ */
+@Injectable({ providedIn: 'root' })
+export class SettingsService {
+  private readonly store = inject(DeviceStore);
+  private readonly credentials = inject(CredentialStore);
+
+  private readonly settings = signal<Settings | undefined>(undefined);
+  /** The settings object; none until it has been read. */
+  readonly currentSettings = this.settings.asReadonly();
+
+  private writing: Promise<unknown> = Promise.resolve();
+  private nextWrite?: Promise<void>;
+  private readonly unsavedPasswords = new Set<SettingKey<string>>();
+
+  /** The setting's value as it stands in memory. */
+  value<T>(key: SettingKey<T>): T | undefined {
+    return this.settings()?.[key] as T | undefined;
+  }
+
+  /** Makes the stored settings the current ones. What was stored stays untouched when it can't be read. */
+  async read(): Promise<void> {
+    await this.writing.catch(() => undefined);
+    const stored = { ...(await this.store.get(ENTRY.SETTINGS_KEY)) };
+    for (const key of PASSWORD_SETTINGS) {
+      const password = await this.credentials.get(key);
+      if (password !== undefined) stored[key] = password;
+    }
+    this.settings.set(stored);
+  }
+
+  async getValue<T>(key: SettingKey<T>): Promise<T | null> {
+    if (!this.settings()) await this.read();
+    return this.value(key) ?? null;
+  }
+
+  /** Sets one setting, or removes it when there is no value. Resolves once it is stored. */
+  setValue<T>(key: SettingKey<T>, value: T | null | undefined): Promise<void> {
+    return this.setValues({ [key]: value });
+  }
+
+  async setValues(values: Settings): Promise<void> {
+    if (!this.settings()) await this.read();
+    const changed = { ...this.settings() };
+    for (const [key, value] of Object.entries(values)) {
+      if (value === undefined || value === null) delete changed[key];
+      else changed[key] = value;
+    }
+    for (const key of PASSWORD_SETTINGS) if (key in values) this.unsavedPasswords.add(key);
+    this.settings.set(changed);
+    await this.save();
+  }
+
+  /**
+   * The code of the employee who produces: the given preparer, else the device's default one.
+   * Fails when there is neither.
+   */
+  getProducer(preparer?: Empleado | null): string {
+    const code = preparer?.codigo ?? this.value(SETTING.DEFAULT_PREPARER);
+    if (!code || code === '0') {
+      throw new Error(
+        'Es necesario definir el preparador por defecto. Vaya a la configuración de la aplicación',
+      );
+    }
+    return code;
+  }
+
+  /** One write at a time, each of the whole object; changes made while one waits go with it. */
+  private save(): Promise<void> {
+    if (this.nextWrite) return this.nextWrite;
+    const write = this.writing
+      .catch(() => undefined)
+      .then(() => {
+        this.nextWrite = undefined;
+        return this.write();
+      });
+    this.nextWrite = this.writing = write;
+    return write;
+  }
+
+  private async write(): Promise<void> {
+    const stored = { ...this.settings() };
+    for (const key of PASSWORD_SETTINGS) delete stored[key];
+    const passwords = [...this.unsavedPasswords];
+    this.unsavedPasswords.clear();
+    await Promise.all([
+      this.store.set(ENTRY.SETTINGS_KEY, () => stored),
+      ...passwords.map((key) => {
+        const password = this.value(key);
+        return password === undefined ? this.credentials.remove(key) : this.credentials.set(key, password);
+      }),
+    ]);
+  }
+}

@@ -1,0 +1,15 @@
+import { inject, Injectable } from '@angular/core';
+import { TranslateService } from '@ngx-translate/core';
+
+import { TextKey } from '../models/texts';
+
+/** The texts of the screen language. */
+@Injectable({ providedIn: 'root' })
+export class Texts {
+  private readonly translate = inject(TranslateService);
+
+  get(key: TextKey, params?: Record<string, unknown>): string {
+    this.translate.currentLang(); // templates follow a change of language
+    return this.translate.instant(key, params) as string;
+  }
+}

@@ -1,0 +1,238 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular';
+
+import { segment } from '../domain/path';
+import { Grupo } from '../models/articulo';
+import { Restaurante } from '../models/centro';
+import { SETTING } from '../models/settings';
+import { Auth, Permission, Usuario } from '../models/usuario';
+import { ApiError } from './api-error';
+import { ApiService, QueryParams } from './api.service';
+import { ArticleGroups } from './article-groups';
+import { BackSettingsService } from './back-settings.service';
+import { CurrentUser } from './current-user';
+import { DeviceStore, ENTRY } from './device-store';
+import { HelperService } from './helper.service';
+import { Overlays } from './overlays';
+import { ServerConfig } from './server-config';
+import { SettingsService } from './settings.service';
+import { Texts } from './texts';
+import { WarehousesService } from './warehouses.service';
+
+const WRONG_PASSWORD = 'La contraseña no es válida';
+const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
+
+/** Logs users in and out, and knows the company and restaurant that the user works in. */
+@Injectable({ providedIn: 'root' })
+export class UserService {
+  private readonly api = inject(ApiService);
+  private readonly articleGroups = inject(ArticleGroups);
+  private readonly backSettings = inject(BackSettingsService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(ServerConfig);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+  private readonly warehouses = inject(WarehousesService);
+
+  /** Every restaurant of the back office, as fetched from this server. */
+  private allRestaurantes?: { server: string; list: Restaurante[] };
+  private renewal?: Promise<boolean>;
+  private groupRefreshes = 0;
+
+  /** The company and restaurant in which the user works; business requests name them. */
+  empresa_default = '';
+  restaurante_default = '';
+  /** The name of the device's restaurant. */
+  desc_restaurante = '';
+
+  /** The token that a login under way has just been given: its own requests carry it. */
+  freshToken?: string;
+
+  /** Logs in again after an expired login; requests that expire together share one login. */
+  renewLogin(): Promise<boolean> {
+    return (this.renewal ??= this.doLogin().finally(() => (this.renewal = undefined)));
+  }
+
+  /**
+   * Logs the current user in, with what the user may do and where. False when there is nobody to log in or
+   * the device isn't configured; fails with the reason, after leading to the login page.
+   */
+  async doLogin(): Promise<boolean> {
+    if (!this.currentUser.user().nombre) return false;
+    const company = this.settings.value(SETTING.COD_EMPRESA);
+    if (!this.settings.value(SETTING.API_SERVER_URL) || !company || company === '0') {
+      await this.logout();
+      void this.nav.navigateRoot('/wizard');
+      void this.helper.displayToast(this.texts.get('MUST_SPECIFY_MINIMUM_CONFIG'));
+      return false;
+    }
+    try {
+      await this.overlays.loading(this.texts.get('LOGING_IN'), () => this.logIn());
+      this.greet();
+      await this.backSettings.loadBackOfficeData();
+      return true;
+    } catch (failure) {
+      const error = await this.explained(failure as Error);
+      void this.nav.navigateRoot('/login');
+      throw error;
+    } finally {
+      this.freshToken = undefined;
+    }
+  }
+
+  logout(): Promise<void> {
+    return this.currentUser.logout();
+  }
+
+  /** Tells the user when purchase orders have passed their delivery date, if the device is set to. */
+  async verifyIfPendingOrders(): Promise<void> {
+    if (!this.settings.value(SETTING.VERIFY_PENDING_PURCHASE_ORDERS_DELIVERY_DATE)) return;
+    try {
+      await this.api.get('api/ElementoGestion/PedidoCompra/pending-delivery-date-before-today', {
+        empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
+        restaurante: this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
+        show_error_if_exist_at_least_one: true,
+        ver_pedidos_historicos: 'N',
+        devolver_lineas_pedido: 'N',
+        offset: 0,
+        limit: 1,
+      });
+    } catch (error) {
+      await this.overlays.tell((error as Error).message);
+    }
+  }
+
+  /** The users for whom audit tasks can be done. */
+  getUsers(query: QueryParams): Promise<Usuario[]> {
+    return this.api.get('api/plugins/tov_audit/ElementoGestion/Usuario/ZantivoTasksToday/all', query);
+  }
+
+  /** The users for whom orders can be handled. */
+  getUsersPedidos(query: QueryParams): Promise<Usuario[]> {
+    return this.api.get('api/ElementoGestion/TipoUsuario/ZantivoSeleccionUsuarios/all', query);
+  }
+
+  /** Renews the article groups of the tile pickers for the macrogroup in use. Only the latest refresh counts. */
+  async checkMacrogroup(): Promise<void> {
+    const refresh = ++this.groupRefreshes;
+    let groups: Grupo[] = [];
+    try {
+      groups = await this.groupsInUse();
+    } catch (error) {
+      void this.helper.displayToast('Error al recuperar los grupos de artículos: ' + (error as Error).message);
+    }
+    if (refresh === this.groupRefreshes) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
+  }
+
+  /** Puts the device's own company and restaurant back, after a page worked in another restaurant. */
+  resetEmpresaRestaurante(): void {
+    const { empresa, restaurante } = this.device();
+    void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+  }
+
+  private async logIn(): Promise<void> {
+    await this.authenticate();
+    const { nombre, password } = this.currentUser.user();
+    const data = await this.api.post<Usuario>('api/ElementoGestion/Usuario/login', { nombre, password });
+    this.currentUser.update({ data });
+    const [restaurantes] = await Promise.all([this.userRestaurants(data), this.loadPermissions(data)]);
+    this.currentUser.update({ restaurantes });
+    this.chooseCentre(data, restaurantes);
+    void this.checkMacrogroup();
+    await this.currentUser.save();
+  }
+
+  private async authenticate(): Promise<void> {
+    const { nombre: user, password } = this.currentUser.user();
+    const reply = await this.api.get<Auth>('api/Auth/login/', { user, password });
+    const auth = reply.read === true && reply.create === true;
+    this.freshToken = reply.token;
+    this.currentUser.update({ auth: { ...reply, auth }, disabled: false });
+    if (!auth) throw new Error(this.texts.get('USER_VALID_WITHOUT_ACCESS'));
+  }
+
+  private async loadPermissions({ empresa, tipo_usuario }: Usuario): Promise<void> {
+    const permissions = await this.api.get<Permission[]>('api/ElementoGestion/TipoUsuario/ZantivoPermission/all', {
+      idEmpresa: empresa,
+      idTipoUsuario: tipo_usuario,
+    });
+    this.currentUser.update({
+      auth: { ...this.currentUser.user().auth, permissions },
+      shortcuts: permissions.filter(({ url }) => url !== ''),
+    });
+  }
+
+  /** The restaurants that the user may work in; without any of their own, the user's home restaurant. */
+  private async userRestaurants({ empresa, restaurante, codigo }: Usuario): Promise<Restaurante[]> {
+    const path = [empresa, restaurante, codigo].map(segment).join('/');
+    const [associated, all] = await Promise.all([
+      this.api.get<{ idRestauranteAsociado: string }[]>(`api/ElementoGestion/Usuario/Restaurante/user/${path}`, {
+        order_by: 'nombre',
+      }),
+      this.getRestaurantes(),
+    ]);
+    const codes = associated.length ? associated.map((row) => row.idRestauranteAsociado) : [restaurante];
+    return codes.flatMap((code) => all.find((other) => other.codigo === code) ?? []);
+  }
+
+  private async getRestaurantes(): Promise<Restaurante[]> {
+    const server = this.server.serverBaseUrl;
+    if (this.allRestaurantes?.server !== server) {
+      const list = await this.api.get<Restaurante[]>('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' });
+      this.allRestaurantes = { server, list };
+    }
+    return this.allRestaurantes.list;
+  }
+
+  /** The user works in the device's restaurant, or at home when that one isn't theirs. */
+  private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
+    const device = this.device();
+    const own = this.allRestaurantes?.list.find(({ codigo }) => codigo === device.restaurante);
+    if (own) this.desc_restaurante = own.nombre;
+    const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
+    const { empresa, restaurante } = mayWorkHere ? device : user;
+    this.empresa_default = empresa;
+    this.restaurante_default = restaurante;
+    if (!mayWorkHere) {
+      void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+    }
+  }
+
+  private device(): { empresa: string; restaurante: string } {
+    const device = this.settings.value(SETTING.DEVICE_CONFIG);
+    return {
+      empresa: device?.empresa || (this.settings.value(SETTING.COD_EMPRESA) ?? ''),
+      restaurante: device?.restaurante || (this.settings.value(SETTING.COD_RESTAURANTE) ?? ''),
+    };
+  }
+
+  private async groupsInUse(): Promise<Grupo[]> {
+    const { empresa, restaurante } = this.device();
+    let macrogroup = this.settings.value(SETTING.MACROGROUP_SELECTED) ?? '';
+    if (macrogroup === '-') {
+      const almacen = await this.warehouses.getAlmacen(restaurante);
+      macrogroup = (typeof almacen === 'object' && almacen.idMacrogruposProduccion) || '';
+      if (!macrogroup) return [];
+    }
+    return this.articleGroups.get(empresa, restaurante, macrogroup);
+  }
+
+  private greet(): void {
+    const message = this.texts.get('LOGGED_OK').toUpperCase();
+    void this.helper.displayToast(message, { position: 'top', color: 'secondary', duration: 1000, cssClass: 'logged' });
+  }
+
+  /** The failure in the words of the person who logs in. A refused password is forgotten on the device. */
+  private async explained(failure: Error): Promise<Error> {
+    if (failure.message === WRONG_PASSWORD) {
+      const name = (await this.store.get(ENTRY.USER))?.nombre;
+      await this.currentUser.forgetStored();
+      return name ? new Error(`La contraseña introducida para el usuario "${name}" no es válida`) : failure;
+    }
+    return failure instanceof ApiError && failure.status === 0 ? new ApiError(NO_CONNECTION, 0) : failure;
+  }
+}

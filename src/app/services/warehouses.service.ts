@@ -1,0 +1,110 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { segment } from '../domain/path';
+import { Almacen, Restaurante } from '../models/centro';
+import { AlmacenElegido, SETTING } from '../models/settings';
+import { ApiError } from './api-error';
+import { ApiService } from './api.service';
+import { HelperService } from './helper.service';
+import { SettingsService } from './settings.service';
+import { Texts } from './texts';
+
+const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
+const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
+
+/** The warehouse in which the device works, and the warehouses of a restaurant. */
+@Injectable({ providedIn: 'root' })
+export class WarehousesService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+  private readonly helper = inject(HelperService);
+  private readonly texts = inject(Texts);
+
+  private readonly selected = signal<Almacen | undefined>(undefined);
+  /** The selected warehouse's record, as page headers name it. */
+  readonly almacen = this.selected.asReadonly();
+
+  /** The warehouse for business requests: what the user chose, else what the device is configured for. */
+  getAlmacen(restaurante?: string): Promise<AlmacenElegido | undefined> {
+    return this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
+  }
+
+  /** Without `useSelected` the configured warehouse becomes the selected one again. */
+  async getAlmacenSeleccionadoOConfigurado(
+    restaurante: string | undefined,
+    useSelected: boolean,
+  ): Promise<AlmacenElegido | undefined> {
+    if (!useSelected) {
+      const configured = this.settings.value(SETTING.ALMACEN_CONFIGURADO);
+      void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO, configured);
+    }
+    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
+    const chosen = selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
+    const almacen = chosen === undefined || chosen === '-' ? await this.defaultWarehouse(restaurante) : chosen;
+    if (typeof selected === 'object' && selected.nombre !== undefined) this.selected.set(selected);
+    return almacen;
+  }
+
+  /** The warehouses of the device's company and restaurant. */
+  getAlmacenes(): Promise<Almacen[]> {
+    const { empresa, restaurante } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
+    return this.getAlmacenesFromBackOffice(
+      empresa ?? this.settings.value(SETTING.COD_EMPRESA) ?? '',
+      restaurante ?? this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
+    );
+  }
+
+  getAlmacenesFromBackOffice(empresa: string, restaurante: string): Promise<Almacen[]> {
+    return this.api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante });
+  }
+
+  /** Code and name of the device's restaurant; tells the user when the device has none. */
+  async getDeviceRestaurant(): Promise<Pick<Restaurante, 'codigo' | 'nombre'> | undefined> {
+    const code = this.settings.value(SETTING.DEVICE_CONFIG)?.restaurante;
+    if (!code || isZero(code)) {
+      void this.helper.displayToast(NO_RESTAURANT);
+      return undefined;
+    }
+    return this.api.get(`api/ElementoGestion/Restaurante/${segment(code)}`, {
+      atributos_devolver: 'codigo, nombre',
+    });
+  }
+
+  /** The restaurant's own default warehouse, else the main warehouse of the back office. */
+  private async defaultWarehouse(code?: string): Promise<Almacen | undefined> {
+    const restaurante = code ?? this.settings.value(SETTING.COD_RESTAURANTE);
+    if (!restaurante || isZero(restaurante)) throw new Error(NO_RESTAURANT);
+    const record = await this.api
+      .get<Restaurante>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
+      .catch(() => undefined);
+    const empresa = record?.empresa ?? this.settings.value(SETTING.COD_EMPRESA) ?? '';
+    const own = record?.almacen_defecto_zantivo;
+    const almacen = own && own !== '0' && (await this.read(empresa, restaurante, own).catch(() => undefined));
+    return almacen || this.mainWarehouse(empresa);
+  }
+
+  private async mainWarehouse(empresa: string): Promise<Almacen | undefined> {
+    const { valor } = await this.api.get<{ valor: string }>('api/Sistema/Config/almacen_principal');
+    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+    try {
+      return await this.read(empresa, restaurante, valor, { active_only: 'true' });
+    } catch (error) {
+      await this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, valor));
+      return undefined;
+    }
+  }
+
+  private read(empresa: string, restaurante: string, almacen: string, query = {}): Promise<Almacen> {
+    const path = [empresa, restaurante, almacen].map(segment).join('/');
+    return this.api.get(`api/ElementoGestion/Almacen/${path}`, query);
+  }
+
+  private missingWarehouse({ message }: ApiError, restaurante: string, idAlmacen: string): string {
+    if (!message.includes("No existe el elemento ''Almacen''")) return message;
+    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
+    let configured = '';
+    if (selected === '-') configured = `'${this.texts.get('DEFAULT_BACKOFFICE_WAREHOUSE')}'`.toUpperCase();
+    if (selected === '') configured = this.texts.get('E:WAREHOUSE_EMPTY');
+    return this.texts.get('E:WAREHOUSE_DEFAULT', { idAlmacen, restaurante }) + configured;
+  }
+}
