@@ -1,7 +1,9 @@
 import { serveStatic } from '@hono/node-server/serve-static';
 import { Hono } from 'hono';
+import { etag } from 'hono/etag';
 
-const HASHED_NAME = /-[A-Z0-9]{8}\.\w+$/;
+// The build puts a hash of the content into the names of these files, so they never change.
+const HASHED_NAME = /^\/(?:media\/)?[^/]*-[\w-]{8}\.\w+$/;
 
 /** The built app: its files, and its first page for every address that a person opens. */
 export function serveApp(folder: string): Hono {
@@ -9,6 +11,7 @@ export function serveApp(folder: string): Hono {
   const files = { root: folder, precompressed: true };
   const firstPage = serveStatic({ ...files, path: 'index.html' });
 
+  app.use(etag());
   app.use(async (c, next) => {
     await next();
     const forever = c.res.ok && HASHED_NAME.test(c.req.path);

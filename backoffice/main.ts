@@ -5,8 +5,12 @@ import { startBackOffice } from './server.ts';
 const appFolder = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
 if (!existsSync(appFolder)) console.warn('The app has not been built: only the API answers.\n');
 
-const port = Number(process.env['PORT'] ?? 4200);
-const { url, apiUrl } = await startBackOffice({ port, appFolder });
+const port = Number(process.env.PORT || 4200);
+const { url, apiUrl } = await startBackOffice({ port, appFolder }).catch((error: NodeJS.ErrnoException) => {
+  if (error.code !== 'EADDRINUSE') throw error;
+  console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1}`);
+  process.exit(1);
+});
 
 console.log(`Zantivo, with a demo restaurant:  ${url}
 Tied to it and logged in at once:  ${url}/demo

@@ -8,25 +8,28 @@ const byText = new Intl.Collator('es', { numeric: true, sensitivity: 'base' });
 
 /** The records that a list request asks for: filtered, in its order, its page of them, with its fields. */
 export function select<T extends object>(records: readonly T[], query: Query): Partial<T>[] {
-  const start = Number(query['offset']) || 0;
-  const end = query['limit'] ? start + Number(query['limit']) : undefined;
+  const start = Number(query.offset) || 0;
+  const end = query.limit ? start + Number(query.limit) : undefined;
   return filter(records, query)
-    .toSorted(order(query['order_by'] ?? ''))
+    .toSorted(order(query.order_by ?? ''))
     .slice(start, end)
-    .map((record) => pick(record, query['atributos_devolver']));
+    .map((record) => pick(record, query.atributos_devolver));
 }
 
 /** Company and restaurant narrow the records that carry them; `active_only` leaves out the withdrawn. */
 export function filter<T extends object>(records: readonly T[], query: Query): T[] {
   const exact = {
-    empresa: query['empresa'] ?? query['idEmpresa'],
-    restaurante: query['restaurante'] ?? query['idRestaurante'],
-    situacion: query['active_only'] === 'true' ? 'A' : undefined,
+    empresa: query.empresa ?? query.idEmpresa,
+    restaurante: query.restaurante ?? query.idRestaurante,
+    situacion: query.active_only === 'true' ? 'A' : undefined,
   };
-  const holds = matcher(query['where'] ?? '');
+  const holds = matcher(query.where ?? '');
   return records.filter((record) => {
     const row = record as Row;
-    return Object.entries(exact).every(([key, value]) => !value || !(key in row) || row[key] === value) && holds(row);
+    return (
+      Object.entries(exact).every(([key, value]) => !value || !(key in row) || row[key] === value) &&
+      holds(row)
+    );
   });
 }
 

@@ -30,7 +30,11 @@ describe('who may ask', () => {
     ['api/AppDevice/all?auth_token=NADA', 200, []],
     ['api/AppDevice/Config/all?auth_token=NADA', 401, { error: 'auth_token no válido' }],
     [`api/Auth/login/?${KEY}&user=demo&password=mal`, 401, { error: 'La contraseña no es válida' }],
-    [`api/Auth/login/?${KEY}&user=x&password=x`, 401, { error: 'El nombre de usuario indicado no está registrado' }],
+    [
+      `api/Auth/login/?${KEY}&user=x&password=x`,
+      401,
+      { error: 'El nombre de usuario indicado no está registrado' },
+    ],
     ['api/ElementoGestion/Restaurante/all?&t=1', 401, { error: 'Falta la clave de la API' }],
     ['api/ElementoGestion/Restaurante/all?api_key=otra', 401, { error: 'La clave de la API no es válida' }],
     [`api/ElementoGestion/Almacen/1/1/77?${KEY}`, 404, { error: "No existe el elemento ''Almacen''" }],
@@ -42,8 +46,14 @@ describe('who may ask', () => {
     const old = await login();
     backOffice.expireTokens();
     const path = `api/ElementoGestion/Restaurante/1?token=${old}&t=1`;
-    expect(await call(path)).toMatchObject({ status: 401, reply: { error: 'La sesión del usuario ha caducado' } });
-    expect(await call(`${path}&token=${await login()}`)).toMatchObject({ status: 200, reply: { codigo: '1' } });
+    expect(await call(path)).toMatchObject({
+      status: 401,
+      reply: { error: 'La sesión del usuario ha caducado' },
+    });
+    expect(await call(`${path}&token=${await login()}`)).toMatchObject({
+      status: 200,
+      reply: { codigo: '1' },
+    });
   });
 });
 
@@ -69,7 +79,11 @@ it('keeps what a device saves and gives it back as texts with their types', asyn
       { clave: 'max_qty_articles_in_inventories', valor: '900', tipo_parametro: '0' },
       { clave: 'picking_by_route', valor: '1', tipo_parametro: '1' },
       { clave: 'use_cam_as_barcode_reader', valor: '0', tipo_parametro: '0' },
-      { clave: 'almacen_configurado', valor: '{"almacen":"4","nombre":"Cocina Puerto"}', tipo_parametro: '2' },
+      {
+        clave: 'almacen_configurado',
+        valor: '{"almacen":"4","nombre":"Cocina Puerto"}',
+        tipo_parametro: '2',
+      },
       { clave: 'nuevo', valor: '7', tipo_parametro: '2' },
     ]),
   );
@@ -105,11 +119,11 @@ it('answers the lists of a login in one reply, each by its own query', async () 
 });
 
 it('names a call that it does not know, to the caller and on the console', async () => {
-  const console_ = vi.spyOn(console, 'error').mockImplementation(() => undefined);
+  const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
   const { status, reply } = await call(`api/ElementoGestion/Inventado/all?${KEY}`);
   expect([status, reply.error]).toEqual([404, expect.stringContaining('ElementoGestion/Inventado/all')]);
-  expect(console_).toHaveBeenCalledWith(expect.stringContaining('ElementoGestion/Inventado/all'));
-  console_.mockRestore();
+  expect(log).toHaveBeenCalledWith(expect.stringContaining('ElementoGestion/Inventado/all'));
+  log.mockRestore();
 });
 
 it('plays the bad days: a failure, a late reply, a server gone and back', async () => {
@@ -138,7 +152,7 @@ it('serves the app: compressed files for good, its first page to people only', a
   await writeFile(join(appFolder, 'main-ABCD1234.js'), 'plain');
   await writeFile(join(appFolder, 'main-ABCD1234.js.br'), 'br');
   const site = await startBackOffice({ port: 0, appFolder });
-  const get = (path: string, Accept: string) => 
+  const get = (path: string, Accept: string) =>
     fetch(`${site.url}${path}`, { headers: { Accept, 'Accept-Encoding': 'br' } });
 
   const script = await get('/main-ABCD1234.js', '*/*');

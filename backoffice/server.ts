@@ -2,6 +2,7 @@ import { once } from 'node:events';
 import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
+import { compress } from 'hono/compress';
 import { createApi, type ApiRequest } from './api.ts';
 import { serveApp } from './app-files.ts';
 import { createRestaurantGroup, type RestaurantGroup } from './data/group.ts';
@@ -41,8 +42,11 @@ export async function startBackOffice({ port, appFolder }: BackOfficeOptions): P
   const troubles = createTroubles();
 
   const site = new Hono();
+  site.use('/Marbelo/*', compress());
   site.route('/Marbelo/api', createApi(data, requests, troubles));
-  site.get('/Marbelo/atajos/:page{.+\\.html}', (c) => c.html(shortcutPage, 200, { 'Referrer-Policy': 'no-referrer' }));
+  site.get('/Marbelo/atajos/:page{.+\\.html}', (c) =>
+    c.html(shortcutPage, 200, { 'Referrer-Policy': 'no-referrer' }),
+  );
   site.all('/Marbelo/*', (c) => c.notFound());
   site.get('/demo', (c) => c.html(demoPage));
   if (appFolder) site.route('/', serveApp(appFolder));

@@ -16,15 +16,15 @@ export function createTroubles() {
 
   return {
     /** Answers a path with this body and status; returns what ends it. */
-    answer(path: string | RegExp, body: unknown, status = 500): () => void {
-      return begin({
+    answer: (path: string | RegExp, body: unknown, status = 500): (() => void) =>
+      begin({
         path,
-        meet: () => (typeof body === 'string' ? new Response(body, { status }) : Response.json(body, { status })),
-      });
-    },
+        meet: () =>
+          typeof body === 'string' ? new Response(body, { status }) : Response.json(body, { status }),
+      }),
 
     /** Keeps the requests to a path waiting; returns what lets them go on. */
-    holdBack(path: string | RegExp): () => void {
+    holdBack: (path: string | RegExp): (() => void) => {
       const { promise, resolve } = Promise.withResolvers<void>();
       const end = begin({ path, meet: () => promise });
       return () => {

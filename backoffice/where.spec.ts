@@ -32,10 +32,15 @@ describe('a filter text', () => {
     expect(found(filter)).toEqual(codes);
   });
 
-  it.each(['codigo =', 'codigo in ()', 'lote = "A', 'codigo = 1 codigo = 2', 'codigo ; 1', '(codigo = 1', 'precio = 1'])(
-    'is refused when it can not be read: %s',
-    (filter) => {
-      expect(() => found(filter)).toThrow(filter === 'precio = 1' ? 'precio' : filter);
-    },
-  );
+  it.each([
+    'codigo =',
+    'codigo in ()',
+    'lote = "A',
+    'codigo = 1 codigo = 2',
+    'codigo ; 1',
+    '(codigo = 1',
+    'precio = 1',
+  ])('is refused when it can not be read: %s', (filter) => {
+    expect(() => found(filter)).toThrow(filter === 'precio = 1' ? 'precio' : filter);
+  });
 });

@@ -132,8 +132,9 @@ function compare(left: Value, right: Value): number {
 }
 
 function like(text: string, pattern: string): boolean {
-  const expression = pattern.replace(/\\([%_])|[%_]|[^\w\s]/g, (found, literal?: string) =>
-    literal ?? (found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`),
+  const expression = pattern.replace(
+    /\\([%_])|[%_]|[^\w\s]/g,
+    (found, literal?: string) => literal ?? (found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`),
   );
   return new RegExp(`^${expression}$`, 'is').test(text);
 }

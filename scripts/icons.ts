@@ -18,7 +18,7 @@ const symbols = new Map<string, string>();
 for (const { name, file } of sources) {
   if (symbols.has(name)) fail(`The icon "${name}" is there twice: keep one in src/icons.json or src/icons/.`);
   if (!existsSync(file)) fail(`The icon "${name}" has no source: ${file} does not exist.`);
-  const [, viewBox, shapes] = readFileSync(file, 'utf8').match(/viewBox="(.+?)".*?>(.+)<\/svg>/s) ?? [];
+  const [, viewBox, shapes] = /viewBox="(.+?)".*?>(.+)<\/svg>/s.exec(readFileSync(file, 'utf8')) ?? [];
   if (!shapes) fail(`The icon "${name}" has no viewBox or no shapes: ${file}`);
   symbols.set(name, `<symbol id="${name}" viewBox="${viewBox}">${shorten(shapes)}</symbol>`);
 }

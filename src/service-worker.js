@@ -1,2 +1,6 @@
-// The offline worker: Angular's own, which keeps the app's files as ngsw-config.json says.
+// The offline worker: Angular's own, which keeps the app's files as ngsw-config.json says. Requests to the
+// back office pass it by, so that nothing of them is kept and a lost connection shows as what it is.
+self.addEventListener('fetch', (event) => {
+  if (new URL(event.request.url).pathname.includes('/api/')) event.stopImmediatePropagation();
+});
 importScripts('./ngsw-worker.js');

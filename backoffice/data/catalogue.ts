@@ -219,7 +219,12 @@ function article(
 /** Every article has one barcode; those that come in boxes have another for the box. */
 export const barcodes = (articles: Articulo[]): CodigoEAN[] =>
   articles.flatMap(({ empresa, codigo, unid_caja }) => {
-    const unit = { empresa, cod_art: codigo, cod_ean: ean13(`84123450${codigo.padStart(4, '0')}`), unidades: '1' };
+    const unit = {
+      empresa,
+      cod_art: codigo,
+      cod_ean: ean13(`84123450${codigo.padStart(4, '0')}`),
+      unidades: '1',
+    };
     const box = { ...unit, cod_ean: ean13(`84123459${codigo.padStart(4, '0')}`), unidades: unid_caja };
     return unid_caja === '1' ? [unit] : [unit, box];
   });
@@ -274,7 +279,8 @@ const state = (
 
 export const productionAreas = (): Named[] => named('Cuarto caliente', 'Cuarto frío', 'Pastelería');
 
-export const wasteTypes = (): Named[] => named('Caducado', 'Rotura o caída', 'Error de elaboración', 'Degustación');
+export const wasteTypes = (): Named[] =>
+  named('Caducado', 'Rotura o caída', 'Error de elaboración', 'Degustación');
 
 const named = (...names: string[]): Named[] =>
   names.map((nombre, index) => ({ empresa: '1', codigo: String(index + 1), nombre }));

@@ -26,7 +26,10 @@ export interface Device {
 export function devices(warehouses: Almacen[]): Device[] {
   const chamber = JSON.stringify(warehouses[0]);
   return [
-    device('1', 'DEMO', '1', 'Tablet obrador', { almacen_configurado: chamber, almacen_seleccionado: chamber }),
+    device('1', 'DEMO', '1', 'Tablet obrador', {
+      almacen_configurado: chamber,
+      almacen_seleccionado: chamber,
+    }),
     device('2', 'PUERTO', '2', 'Tablet cocina Puerto', { printer: '5', default_preparer: '6' }),
     device('3', 'RONDA', '1', 'Móvil de ronda', { almacen_configurado: '*', almacen_seleccionado: '*' }),
     { ...device('4', 'NUEVO', '1', 'Tablet sin configurar', {}), parameters: {} },

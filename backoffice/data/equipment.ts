@@ -61,7 +61,10 @@ export const scales = (): Balanza[] => [
   scale('1', '1', 'Mesa de producción', 'TOV_Perifericos_Balanza_TPV', '3'),
   scale('1', '2', 'Plataforma de recepción', 'TOV_Perifericos_Balanza_TPV', '4'),
   scale('1', '3', 'Envasado Epelsa', 'TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale_Fake', '5'),
-  { ...scale('1', '4', 'Balanza de la tablet', 'TOV_Perifericos_Balanza_TPV', '0'), puerto_serie: '/dev/ttyUSB0' },
+  {
+    ...scale('1', '4', 'Balanza de la tablet', 'TOV_Perifericos_Balanza_TPV', '0'),
+    puerto_serie: '/dev/ttyUSB0',
+  },
   scale('2', '5', 'Cocina Puerto', 'TOV_Perifericos_Balanza_TPV', '6'),
 ];
 

@@ -1,3 +1,4 @@
+import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
 import { devices } from './devices.ts';
@@ -41,6 +42,7 @@ export function createRestaurantGroup() {
     labels: labels(),
 
     productions: productions(),
+    auditChapters: auditChapters(),
 
     providers: purchases.providers(),
     purchaseOrders: purchases.purchaseOrders(),

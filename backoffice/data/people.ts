@@ -93,7 +93,12 @@ export const accounts = (): Account[] => [
 ];
 
 /** A user whose password is the name, as everywhere in the demonstration. */
-function account(codigo: string, nombre: string, fields: Partial<Usuario>, restaurantes: string[] = []): Account {
+function account(
+  codigo: string,
+  nombre: string,
+  fields: Partial<Usuario>,
+  restaurantes: string[] = [],
+): Account {
   const usuario = {
     empresa: '1',
     restaurante: '1',
@@ -114,7 +119,8 @@ function account(codigo: string, nombre: string, fields: Partial<Usuario>, resta
   return { usuario, password: nombre, read: true, create: true, restaurantes };
 }
 
-export const encodedPassword = (account: Account) => createHash('sha1').update(account.password).digest('hex');
+export const encodedPassword = (account: Account) =>
+  createHash('sha1').update(account.password).digest('hex');
 
 const OPTIONS = {
   CREATE_PURCHASE_ORDER_PROVIDER: 'Pedido compra a proveedor',

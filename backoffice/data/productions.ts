@@ -41,9 +41,24 @@ export const productions = (): Produccion[] => [
   production('1205', '39', '4', '9.600', 6, { area: '3', pausada: 'S' }),
   production('1198', '24', '3', '7.200', 40, { fecha: day(-1), finalizada: 'S' }),
   production('1199', '40', '3', '3.120', 24, { fecha: day(-1), anulada: 'S', finalizada: 'S' }),
-  production('1206', '26', '1', '0.000', 0, { ...PENDING, kilos_previstos: '22.000', unidades_previstas: '10' }),
-  production('1207', '37', '4', '0.000', 0, { ...PENDING, area: '3', kilos_previstos: '15.000', unidades_previstas: '60' }),
-  production('1208', '30', '3', '0.000', 0, { ...PENDING, area: '2', lote: '', lote_formateado: '', fecha: day(1) }),
+  production('1206', '26', '1', '0.000', 0, {
+    ...PENDING,
+    kilos_previstos: '22.000',
+    unidades_previstas: '10',
+  }),
+  production('1207', '37', '4', '0.000', 0, {
+    ...PENDING,
+    area: '3',
+    kilos_previstos: '15.000',
+    unidades_previstas: '60',
+  }),
+  production('1208', '30', '3', '0.000', 0, {
+    ...PENDING,
+    area: '2',
+    lote: '',
+    lote_formateado: '',
+    fecha: day(1),
+  }),
 ];
 
 function production(

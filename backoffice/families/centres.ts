@@ -8,7 +8,7 @@ export const centres: Family = (api, data) => {
   api.get('/ElementoGestion/Restaurante/:codigo{[0-9]+}', (c) => {
     const restaurant =
       data.restaurants.find(({ codigo }) => codigo === c.req.param('codigo')) ?? refuseMissing('Restaurante');
-    return c.json(pick(restaurant, c.get('query')['atributos_devolver']));
+    return c.json(pick(restaurant, c.get('query').atributos_devolver));
   });
 
   api.get('/ElementoGestion/Almacen/all', (c) => c.json(select(data.warehouses, c.get('query'))));

@@ -6,5 +6,7 @@ export const equipment: Family = (api, data) => {
     c.json(select(data.printers, { ...c.get('query'), ...c.req.param() })),
   );
 
-  api.get('/ElementoGestion/AreasProduccion/all', (c) => c.json(select(data.productionAreas, c.get('query'))));
+  api.get('/ElementoGestion/AreasProduccion/all', (c) =>
+    c.json(select(data.productionAreas, c.get('query'))),
+  );
 };

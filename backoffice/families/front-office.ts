@@ -6,8 +6,8 @@ export const frontOffice: Family = (api, data) => {
 
   api.get('/ElementoGestion/FrontOffice/Grupo/all', (c) => {
     const query = c.get('query');
-    // '-' stands for the macrogroups of the warehouse, which the app has added by itself.
-    const wanted = (query['idMacrogrupo'] ?? '').split(',').filter((code) => code && code !== '-');
+    // '-' ("as the warehouse says") may stand among the codes and names no macrogroup itself.
+    const wanted = (query.idMacrogrupo ?? '').split(',').filter((code) => code && code !== '-');
     const groups = data.groups.filter(({ idMacrogrupo }) => !wanted.length || wanted.includes(idMacrogrupo));
     return c.json(groups.map((group) => ({ ...group, desglose: articlesOf(group.idGrupo, query) })));
   });
@@ -17,8 +17,8 @@ export const frontOffice: Family = (api, data) => {
       .filter((article) => article.idGrupo === idGrupo)
       .map((article) => ({
         idArticulo: article.codigo,
-        ...pick(article, query['atributos_devolver']),
-        ...(query['get_if_has_escandallo'] === 'true' && {
+        ...pick(article, query.atributos_devolver),
+        ...(query.get_if_has_escandallo === 'true' && {
           tiene_escandallo: data.recipes.some(({ articulo }) => articulo === article.codigo),
         }),
       }));

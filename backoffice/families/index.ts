@@ -1,6 +1,7 @@
 import type { Family } from '../api.ts';
 import { appDevice } from './app-device.ts';
 import { articles } from './articles.ts';
+import { audit } from './audit.ts';
 import { auth } from './auth.ts';
 import { centres } from './centres.ts';
 import { config } from './config.ts';
@@ -16,6 +17,7 @@ export const openFamilies: Family[] = [appDevice, auth];
 
 export const families: Family[] = [
   articles,
+  audit,
   centres,
   config,
   employees,

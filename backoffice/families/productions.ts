@@ -8,7 +8,7 @@ export const productions: Family = (api, data) => {
 
   /** The fields that a request names are those of the article in each production. */
   const list = ({ atributos_devolver: attributes, ...query }: Query) => {
-    const withoutSelection = query['omitir_producciones_articulo_seleccion'] === 'true';
+    const withoutSelection = query.omitir_producciones_articulo_seleccion === 'true';
     const found = data.productions.filter(
       ({ articulo }) => !withoutSelection || article(articulo)?.produccion_es_producto_seleccion !== 'S',
     );
@@ -43,7 +43,7 @@ export const productions: Family = (api, data) => {
     const waiting = filter(data.productions, { ...query, ...c.req.param() }).filter(
       ({ pendiente_iniciar }) => pendiente_iniciar === 'S',
     );
-    const employees = (query['empleados'] ?? '').split(',').map((code) => code.trim());
+    const employees = (query.empleados ?? '').split(',').map((code) => code.trim());
     const rows = employees.map((code) => ({
       cod_preparador: code,
       num_producciones: waiting.filter(({ cod_preparador }) => cod_preparador === code).length,

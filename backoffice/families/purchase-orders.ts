@@ -8,11 +8,14 @@ export const purchaseOrders: Family = (api, data) => {
     const query = c.get('query');
     const late = data.purchaseOrders.filter(
       ({ fec_entrega, en_historico }) =>
-        fec_entrega < day() && (en_historico !== 'S' || query['ver_pedidos_historicos'] === 'S'),
+        fec_entrega < day() && (en_historico !== 'S' || query.ver_pedidos_historicos === 'S'),
     );
     const found = select(late, query);
-    if (found.length && query['show_error_if_exist_at_least_one'] === 'true') {
-      refuse(400, 'Hay pedidos de compra cuya fecha de entrega ya ha pasado. Revise los pedidos pendientes de recibir.');
+    if (found.length && query.show_error_if_exist_at_least_one === 'true') {
+      refuse(
+        400,
+        'Hay pedidos de compra cuya fecha de entrega ya ha pasado. Revise los pedidos pendientes de recibir.',
+      );
     }
     return c.json(found);
   });

@@ -13,14 +13,19 @@ export const users: Family = (api, data) => {
   });
 
   api.get('/ElementoGestion/TipoUsuario/ZantivoPermission/all', (c) =>
-    c.json(data.permissions[c.get('query')['idTipoUsuario'] ?? ''] ?? []),
+    c.json(data.permissions[c.get('query').idTipoUsuario ?? ''] ?? []),
   );
 
   api.get('/ElementoGestion/Usuario/Restaurante/user/:empresa/:restaurante/:codigo', (c) => {
-    const codes = data.accounts.find(({ usuario }) => usuario.codigo === c.req.param('codigo'))?.restaurantes ?? [];
+    const codes =
+      data.accounts.find(({ usuario }) => usuario.codigo === c.req.param('codigo'))?.restaurantes ?? [];
     const rows = data.restaurants
       .filter(({ codigo }) => codes.includes(codigo))
-      .map(({ empresa, codigo, nombre }) => ({ idEmpresaAsociada: empresa, idRestauranteAsociado: codigo, nombre }));
+      .map(({ empresa, codigo, nombre }) => ({
+        idEmpresaAsociada: empresa,
+        idRestauranteAsociado: codigo,
+        nombre,
+      }));
     return c.json(select(rows, c.get('query')));
   });
 

@@ -5,6 +5,7 @@ export const demoPage = `<!doctype html>
     <meta charset="utf-8" />
     <meta name="viewport" content="width=device-width" />
     <title>Demostración</title>
+    <link rel="icon" href="data:," />
     <style>
       body { color-scheme: light dark; font: 1.25rem system-ui, sans-serif; padding: 2rem; }
     </style>
@@ -12,14 +13,16 @@ export const demoPage = `<!doctype html>
   <body>
     <p role="status">Preparando la demostración…</p>
     <script type="module">
+      // /demo?user=cocina logs in another of the demo's users; each has the name as password.
+      const user = new URLSearchParams(location.search).get('user') ?? 'demo';
       const entries = {
         _settings_tovzantivo: {
           api_server_url: location.origin + '/Marbelo',
           device_config: { token_config: 'DEMO' },
         },
         user: {
-          nombre: 'demo',
-          password: 'demo',
+          nombre: user,
+          password: user,
           auth: {},
           shortcuts: [],
           data: {},

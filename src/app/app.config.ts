@@ -2,7 +2,6 @@ import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
   ErrorHandler,
-  inject,
   isDevMode,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
@@ -25,7 +24,10 @@ export const appConfig: ApplicationConfig = {
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useClass: GlobalErrorHandler },
     provideHttpClient(withInterceptors([apiErrorInterceptor])),
-    provideTranslateService({ loader: { provide: TranslateLoader, useClass: TextLoader }, fallbackLang: 'es' }),
+    provideTranslateService({
+      loader: { provide: TranslateLoader, useClass: TextLoader },
+      fallbackLang: 'es',
+    }),
     // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
     provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },

@@ -26,8 +26,10 @@ export class GlobalErrorHandler implements ErrorHandler {
   }
 
   private text(error: unknown): string {
+    const texts = this.injector.get(Texts);
     const { message, code } = error as { message?: string; code?: number };
-    if (code === NO_SUCH_PAGE) return this.injector.get(Texts).get('E:PAGE_NOT_FOUND');
+    if (code === NO_SUCH_PAGE) return texts.get('E:PAGE_NOT_FOUND');
+    if (message?.includes('dynamically imported module')) return texts.get('E:NO_CONNECTION'); // a page's code
     return message || String(error);
   }
 }

@@ -13,7 +13,9 @@ export const authGuard: CanActivateFn = ({ data }) => {
     errors.handleError(new Error(texts.get('ACCESS_DENIED_NEED_TO_LOGIN')));
     return new RedirectCommand(inject(Router).parseUrl('/login'));
   }
-  if (currentUser.holds(...(data['idOpcionMenu'] as string[]))) return true;
+  const codes = data['idOpcionMenu'] as string[];
+  const shortcuts = data['fromShortcuts'] ? currentUser.user().shortcuts : [];
+  if (currentUser.holds(...codes, ...shortcuts.map(({ idOpcionMenu }) => idOpcionMenu))) return true;
   errors.handleError(new Error(texts.get('PERMISSION_DENIED')));
   return false;
 };

@@ -46,7 +46,10 @@ class RequestFailures {
   private readonly users = inject(UserService);
 
   /** The request as it can be sent again after a new login; fails with the server's text when none helps. */
-  async withNewLogin(request: HttpRequest<unknown>, failure: HttpErrorResponse): Promise<HttpRequest<unknown>> {
+  async withNewLogin(
+    request: HttpRequest<unknown>,
+    failure: HttpErrorResponse,
+  ): Promise<HttpRequest<unknown>> {
     const text = serverText(failure.error) ?? '';
     const refused = new ApiError(text || shownAddress(failure.message), 401, failure.error);
     if (!this.currentUser.isEnabled() || request.url.includes('/api/AppDevice/')) throw refused;
@@ -66,7 +69,8 @@ class RequestFailures {
   /** Tells of failures that concern the person, whatever the page makes of them. */
   report(request: HttpRequest<unknown>, { status, error }: HttpErrorResponse): void {
     if (status === 0) {
-      void this.helper.displayToast(`${this.texts.get('E:NO_CONNECTION')}\n\nURL: ${shownAddress(request.url)}`);
+      const message = `${this.texts.get('E:NO_CONNECTION')}\n\nURL: ${shownAddress(request.url)}`;
+      void this.helper.displayToast(message, { topic: 'connection' });
     }
     const reply = (error as { text?: unknown } | null)?.text;
     if (status === 200 && typeof reply === 'string' && reply.includes('Allowed memory size')) {

@@ -5,9 +5,65 @@ import { authGuard } from './app.guard';
 /** Lets in who holds one of the menu options. */
 const guarded = (...idOpcionMenu: string[]) => ({ canActivate: [authGuard], data: { idOpcionMenu } });
 
-/** Every page by its address. */
+const LABELLING = [
+  'ETIQUETAR_ARTICULOS_COMPRA',
+  'ETIQUETAR_ARTICULOS_VENTA',
+  'ETIQUETAR_ARTICULOS_PRODUCCION',
+];
+
+/** What leads through the choice of an employee. */
+const WITH_EMPLOYEE = [
+  'INICIAR_PRODUCCION',
+  'FINALIZAR_PRODUCCION',
+  'PAUSAR_PRODUCCION',
+  'REANUDAR_PRODUCCION',
+  'ANULAR_PRODUCCION',
+  'MOD_MATERIA_PRIMA',
+  ...LABELLING,
+  'TOV_AUDIT_TAREAS_HOY',
+];
+
+const employeeSelection = () => import('./pages/employee-selection/employee-selection.page');
+const userSelection = () => import('./pages/user-selection/user-selection.page');
+
+/** Every page by its address. The menu shows a tile once the page that it opens stands here. */
 export const APP_ROUTES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: '/menu' },
+  { path: '*', redirectTo: '/wizard' },
+
+  // The device and its user
+  { path: 'token-config', loadComponent: () => import('./pages/token-config/token-config.page') },
+  { path: 'wizard', loadComponent: () => import('./pages/wizard/wizard.page') },
+  { path: 'login', loadComponent: () => import('./pages/login/login.page') },
+  { path: 'password', loadComponent: () => import('./modal/password/password.page') },
+
+  // The menu and the choices on the way from it
   { path: 'menu', loadComponent: () => import('./pages/menu/menu.page') },
+  { path: 'shortcut/:ID', loadComponent: () => import('./pages/shortcut/shortcut.page') },
+  {
+    path: 'warehouse-selection',
+    loadComponent: () => import('./pages/warehouse-selection/warehouse-selection.page'),
+  },
+  { path: 'employee-selection/:page', loadComponent: employeeSelection, ...guarded(...WITH_EMPLOYEE) },
+  {
+    path: 'employee-selection/:page/:secondPage',
+    loadComponent: employeeSelection,
+    ...guarded(...WITH_EMPLOYEE),
+  },
+  ...['user-selection', 'user-selection/:page', 'user-selection/:cod_empresa/:cod_restaurante'].map(
+    (path) => ({
+      path,
+      loadComponent: userSelection,
+      ...guarded('TOV_AUDIT_TAREAS_HOY', 'VAL_PEDIDO_COMPRA'),
+    }),
+  ),
+
+  // Production
+  {
+    path: 'produccion/etiquetas-peso-articulo/:article',
+    loadComponent: () => import('./pages/produccion/etiquetas-peso-articulo/etiquetas-peso-articulo.page'),
+    canActivate: [authGuard],
+    // A back-office page behind a shortcut may lead here too.
+    data: { idOpcionMenu: ['INICIAR_PRODUCCION', ...LABELLING], fromShortcuts: true },
+  },
 ];
-void guarded;

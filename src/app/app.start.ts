@@ -13,6 +13,7 @@ export async function startApp(): Promise<void> {
   const init = inject(InitAppService);
   const nav = inject(NavController);
   const translate = inject(TranslateService);
+  void import('./pages/menu/menu.page'); // most starts end there: its code travels while the user logs in
   try {
     await Promise.all([firstValueFrom(translate.use('es')), currentUser.loadUserSettings()]);
     await init.initApp();

@@ -32,7 +32,8 @@ export interface EstadoArticulo {
 export interface UnidadMedida {
   codigo: string;
   empresa: string;
-  descripciones: { idioma: string; nombre: string }[];
+  /** Its names by the number of the back office's language. */
+  descripciones: Record<string, { nombre: string }>;
 }
 
 /** A label definition. The device keeps only whether there is a definition, not its text. */

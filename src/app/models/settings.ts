@@ -1,5 +1,14 @@
 import type { EstadoArticulo, Etiqueta, UnidadMedida } from './articulo';
-import type { Almacen, AreasProduccion, Balanza, DeviceConfig, Impresoras, Restaurante, TipoMerma, Zona } from './centro';
+import type {
+  Almacen,
+  AreasProduccion,
+  Balanza,
+  DeviceConfig,
+  Impresoras,
+  Restaurante,
+  TipoMerma,
+  Zona,
+} from './centro';
 import type { Empleado } from './empleado';
 import type { Usuario } from './usuario';
 
@@ -181,9 +190,13 @@ export const SETTING = {
   /** Colour of that text when not selected. */
   COLOR_PRECINTO_NO_SELECCION: text('precinto_color_texto_no_seleccion'),
   /** Raw material editable when ending a production. */
-  MODIFICAR_MATERIA_PRIMA_AL_FINALIZAR_PRODUCCION: flag('tov_zantivo_permitir_mod_materia_prima_pantalla_finalizacion'),
+  MODIFICAR_MATERIA_PRIMA_AL_FINALIZAR_PRODUCCION: flag(
+    'tov_zantivo_permitir_mod_materia_prima_pantalla_finalizacion',
+  ),
   /** Purchase and purchase-sale articles in production groups. */
-  MOSTRAR_ARTICULOS_COMPRA_Y_COMPRAVENTA_GRUPOS_PRODUCCION: flag('tov_zantivo_mostrar_articulos_c_cv_grupos_produccion'),
+  MOSTRAR_ARTICULOS_COMPRA_Y_COMPRAVENTA_GRUPOS_PRODUCCION: flag(
+    'tov_zantivo_mostrar_articulos_c_cv_grupos_produccion',
+  ),
   /** Audit tasks ask for the employee. */
   MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY: flag('tov_zantivo_pedir_empleado'),
   /** Sell-order picking validates a line with one tap. */
@@ -201,7 +214,9 @@ export const SETTING = {
   /** Quantity required on a status change. */
   FORCE_QUANTITY_STATUS_CHANGE: flag('tov_zantivo_cambio_estado_obligar_cantidad'),
   /** When goods reception asks for the delivery-note data. */
-  WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA: text('tov_zantivo_momento_pedir_num_albaran_proveedor_validacion_pedidos'),
+  WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA: text(
+    'tov_zantivo_momento_pedir_num_albaran_proveedor_validacion_pedidos',
+  ),
   /** Articles shown in purchase orders. */
   MAX_QTY_ARTICLES_IN_PURCHASE_ORDERS: number('maxQtyArticlesInPurchaseOrders'),
   /** Current stock shown in purchase orders. */

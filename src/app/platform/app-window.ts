@@ -13,7 +13,8 @@ export function appWindow({ desktop, phone }: Host): AppWindow {
     return { ready: () => undefined, close: () => (desktop.send('close-app'), true) };
   }
   if (phone) {
-    const quietly = (plugin: string, action: string) => void phone.call(plugin, action).catch(() => undefined);
+    const quietly = (plugin: string, action: string) =>
+      void phone.call(plugin, action).catch(() => undefined);
     return {
       ready() {
         quietly('StatusBar', 'styleDefault');

@@ -36,7 +36,10 @@ function encryptedStore(): CredentialStore {
   const encryptionKey = async () => {
     const stored = (await entries.get(keyEntry)) as CryptoKey | undefined;
     if (stored) return stored;
-    const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
+    const key = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, [
+      'encrypt',
+      'decrypt',
+    ]);
     await entries.set(keyEntry, key);
     return key;
   };
@@ -51,7 +54,11 @@ function encryptedStore(): CredentialStore {
     },
     async set(name, secret) {
       const iv = crypto.getRandomValues(new Uint8Array(12));
-      const data = await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await key(), new TextEncoder().encode(secret));
+      const data = await crypto.subtle.encrypt(
+        { name: 'AES-GCM', iv },
+        await key(),
+        new TextEncoder().encode(secret),
+      );
       await entries.set(name, { iv, data } satisfies Sealed);
     },
     remove: (name) => entries.delete(name),

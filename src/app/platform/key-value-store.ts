@@ -10,7 +10,10 @@ export abstract class KeyValueStore {
 }
 
 /** A named store of the browser's database. */
-export function keyValueStore(database: string, store: string): KeyValueStore & { delete(key: string): Promise<void> } {
+export function keyValueStore(
+  database: string,
+  store: string,
+): KeyValueStore & { delete(key: string): Promise<void> } {
   const db = once(() => openDB(database, 1, { upgrade: (db) => void db.createObjectStore(store) }));
   return {
     get: async (key) => (await db()).get(store, key) as Promise<unknown>,

@@ -16,7 +16,8 @@ export abstract class PrintQueueStore {
 export function printQueueStore(): PrintQueueStore {
   const db = once(() =>
     openDB<PrintQueue>('tov_zantivo_zebra', 1, {
-      upgrade: (db) => void db.createObjectStore('print_queue', { keyPath: 'id' }).createIndex('createdAt', 'createdAt'),
+      upgrade: (db) =>
+        void db.createObjectStore('print_queue', { keyPath: 'id' }).createIndex('createdAt', 'createdAt'),
     }),
   );
   return {

@@ -29,10 +29,12 @@ export class ApiService {
   private readonly log = inject(LogService);
   private readonly zebraPrint = inject(ZebraPrintService);
 
-  get<T>(path: string, params: QueryParams = {}): Promise<T> {
+  async get<T>(path: string, params: QueryParams = {}): Promise<T> {
     const url = this.getURL(path);
     const query = this.getParamsUsuarioImpersonado(params) as QueryParams;
-    this.log.logInfo(`\n\tNetwork GET: ${shownAddress(url)}\n\tParams: ${JSON.stringify(withoutSecrets(query))}`);
+    this.log.logInfo(
+      `\n\tNetwork GET: ${shownAddress(url)}\n\tParams: ${JSON.stringify(withoutSecrets(query))}`,
+    );
     return this.reply(this.http.get<T>(url, { params: query, headers: this.headers() }));
   }
 
@@ -44,7 +46,7 @@ export class ApiService {
     return this.write<T>('PUT', path, body, headers);
   }
 
-  delete<T>(path: string, data: Body = {}): Promise<T> {
+  async delete<T>(path: string, data: Body = {}): Promise<T> {
     this.log.logInfo(`\n\tNetwork DELETE: ${path}`);
     const body = this.getParamsUsuarioImpersonado(data);
     return this.reply(this.http.delete<T>(this.getURL(path), { body, headers: this.jsonHeaders() }));
@@ -63,9 +65,14 @@ export class ApiService {
     if (error) throw new ApiError(error, response.status, body);
     if (!response.ok) {
       const { status, statusText } = response;
-      throw new ApiError(`Http failure response for ${shownAddress(url)}: ${status} ${statusText}`, status, text);
+      throw new ApiError(
+        `Http failure response for ${shownAddress(url)}: ${status} ${statusText}`,
+        status,
+        text,
+      );
     }
-    if (body === undefined) throw new ApiError('La respuesta del servidor no es válida', response.status, text);
+    if (body === undefined)
+      throw new ApiError('La respuesta del servidor no es válida', response.status, text);
     return body as T;
   }
 
@@ -85,7 +92,8 @@ export class ApiService {
   /** While the user acts for another one, requests say so: in the query or in the body. */
   getParamsUsuarioImpersonado(data: Body): Body {
     const taskUser =
-      this.settings.value(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY) && this.settings.value(SETTING.TASKS_USER);
+      this.settings.value(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY) &&
+      this.settings.value(SETTING.TASKS_USER);
     const orderUser = this.settings.value(SETTING.ORDER_USER);
     const users = {
       ...(taskUser && { user_task_today: userKey(taskUser) }),
@@ -108,7 +116,9 @@ export class ApiService {
     } catch (error) {
       // The device's own paths are the way to repair such a text, so they stay open.
       if (path.startsWith('api/AppDevice/')) return [];
-      throw new ApiError(`Las direcciones propias del dispositivo no son válidas: ${(error as Error).message}`);
+      throw new ApiError(
+        `Las direcciones propias del dispositivo no son válidas: ${(error as Error).message}`,
+      );
     }
   }
 
@@ -145,12 +155,21 @@ export class ApiService {
 function toApiError(failure: unknown): ApiError {
   if (failure instanceof ApiError) return failure;
   if (!(failure instanceof HttpErrorResponse)) {
-    return new ApiError((failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error');
+    return new ApiError(
+      (failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error',
+    );
   }
-  const { status, error, message } = failure;
+  const { status, message } = failure;
+  const error: unknown = failure.error;
   // A reply that is no JSON arrives as the parser's failure beside the text.
-  const parseFailure = isRecord(error) && error['error'] instanceof SyntaxError ? error['error'].message : undefined;
-  return new ApiError(parseFailure ?? serverText(error) ?? shownAddress(message), status, error, status === 0);
+  const parseFailure =
+    isRecord(error) && error['error'] instanceof SyntaxError ? error['error'].message : undefined;
+  return new ApiError(
+    parseFailure ?? serverText(error) ?? shownAddress(message),
+    status,
+    error,
+    status === 0,
+  );
 }
 
 /** The text that a reply gives for its failure. */
@@ -166,8 +185,9 @@ const userKey = ({ empresa, restaurante, codigo }: Usuario) => `${empresa}_${res
 /** Escapes only what would end or change the value; ordinary values stay as they are. */
 const queryValue = (value: unknown) => String(value).replace(/[%&#+\s]/g, encodeURIComponent);
 
+/** A plain object: no list and no form. */
 const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && [Object.prototype, null].includes(Object.getPrototypeOf(value));
+  Object.prototype.toString.call(value) === '[object Object]';
 
 function parsed(text: string): unknown {
   try {

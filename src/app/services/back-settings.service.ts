@@ -36,7 +36,11 @@ export class BackSettingsService {
 
   /** The parameters that the app needs from its start on. */
   async getAppParamsAtOnce(): Promise<void> {
-    const reply = await this.request(APP_PARAM_KEYS, { EstadoArticulo: '', UnidadMedida: '', AreasProduccion: '' });
+    const reply = await this.request(APP_PARAM_KEYS, {
+      EstadoArticulo: '',
+      UnidadMedida: '',
+      AreasProduccion: '',
+    });
     void this.settings.setValues({
       ...settingsFromParams(reply.Config),
       [SETTING.ESTADO_ARTICULO]: list(reply['EstadoArticulo']),

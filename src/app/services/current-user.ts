@@ -29,7 +29,8 @@ export class CurrentUser {
     const { permissions } = this.user().auth;
     if (!this.isAuthenticated() || !permissions) return false;
     return (
-      permissions.length === 0 || permissions.some(({ idOpcionMenu }) => !!idOpcionMenu && codes.includes(idOpcionMenu))
+      permissions.length === 0 ||
+      permissions.some(({ idOpcionMenu }) => !!idOpcionMenu && codes.includes(idOpcionMenu))
     );
   }
 
@@ -58,7 +59,10 @@ export class CurrentUser {
 
   async save(): Promise<void> {
     const { password, ...record } = this.user();
-    await Promise.all([this.store.set(ENTRY.USER, () => record), this.credentials.set(LOGIN_PASSWORD, password)]);
+    await Promise.all([
+      this.store.set(ENTRY.USER, () => record),
+      this.credentials.set(LOGIN_PASSWORD, password),
+    ]);
   }
 
   /** Forgets what is stored of the user and leaves the current one as it is. */

@@ -40,7 +40,8 @@ export class DeviceService {
       await this.settings.read();
       void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
       this.putConnectionInForce();
-      if (!this.settings.value(SETTING.DEVICE_CONFIG)) await this.settings.setValue(SETTING.DEVICE_CONFIG, {});
+      if (!this.settings.value(SETTING.DEVICE_CONFIG))
+        await this.settings.setValue(SETTING.DEVICE_CONFIG, {});
       if (!this.server.serverBaseUrl) {
         void this.nav.navigateRoot('/token-config');
         return false;

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular';
 
+import { segment } from '../domain/path';
 import { Articulo } from '../models/articulo';
 import { ApiService } from './api.service';
 import { ATRIBUTOS_ARTICULO } from './article-groups';
@@ -56,11 +57,14 @@ export class EventsService {
 
   private async getArticleData(code: string | number): Promise<Articulo | undefined> {
     const { empresa_default, restaurante_default } = this.users;
-    const [article] = await this.api.get<Articulo[]>(`api/ElementoGestion/Articulo/${empresa_default}`, {
-      where: `maeart.codigo = ${Number(code)}`,
-      atributos_devolver: ` codigo, empresa, ${ATRIBUTOS_ARTICULO}`,
-      solo_alta: false,
-    });
+    const [article] = await this.api.get<Articulo[]>(
+      `api/ElementoGestion/Articulo/${segment(empresa_default)}`,
+      {
+        where: `maeart.codigo = ${Number(code)}`,
+        atributos_devolver: ` codigo, empresa, ${ATRIBUTOS_ARTICULO}`,
+        solo_alta: false,
+      },
+    );
     return (
       article && {
         ...article,

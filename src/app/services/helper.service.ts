@@ -19,6 +19,8 @@ export interface ToastOptions {
   position?: 'top' | 'middle' | 'bottom';
   /** Takes the place of the last message. */
   closePrevious?: boolean;
+  /** Messages of one topic are never on screen twice: the later text replaces the earlier one. */
+  topic?: string;
 }
 
 /** Small things that every page needs: messages, the scan beep, names for codes. */
@@ -30,13 +32,29 @@ export class HelperService {
 
   /** The message shown last. */
   private toast?: Toast;
+  /** What is on screen, by topic: several failures with one cause are told once. */
+  private readonly onScreen = new Map<string, Promise<Toast>>();
 
   /** Shows a message: red unless told otherwise. Resolves when it is on screen. */
   async displayToast(message: string, options: ToastOptions = {}): Promise<void> {
+    const topic = options.topic ?? message;
+    const shown = this.onScreen.get(topic);
+    if (shown) {
+      (await shown).message = plainText(message);
+      return;
+    }
+    const creating = this.createToast(message, options);
+    this.onScreen.set(topic, creating);
+    this.toast = await creating;
+    void this.toast.onDidDismiss().then(() => this.onScreen.delete(topic));
+    await this.toast.present();
+  }
+
+  private async createToast(message: string, options: ToastOptions): Promise<Toast> {
     const { duration = 2500, color = 'danger', closable = false, cssClass = '', position = 'middle' } = options;
     if (options.closePrevious) await this.toast?.dismiss().catch(() => undefined);
     const stays = closable || color === 'danger';
-    this.toast = await this.toasts.create({
+    return this.toasts.create({
       message: plainText(message),
       color,
       position,
@@ -44,7 +62,6 @@ export class HelperService {
       cssClass: ['toast', cssClass, message.length > 1000 ? 'long_message' : ''].filter(Boolean),
       buttons: [{ icon: close, side: 'end', role: 'cancel', htmlAttributes: { 'aria-label': 'Cerrar' } }],
     });
-    await this.toast.present();
   }
 
   /** Plays the scan beep of the given type; "0" is silent. */
@@ -56,9 +73,10 @@ export class HelperService {
   getUnidadMedidaBase(code: string): string {
     const company = this.settings.value(SETTING.COD_EMPRESA);
     const units = this.settings.value(SETTING.UNIDAD_MEDIDA) ?? [];
-    const names = units.find(({ codigo, empresa }) => codigo === code && empresa === company)?.descripciones;
-    const language = this.settings.value(SETTING.LANGUAGE);
-    return (names?.find(({ idioma }) => idioma === language) ?? names?.[0])?.nombre ?? 'Unidades';
+    const unit = units.find(({ codigo, empresa }) => codigo === code && empresa === company);
+    const names = unit?.descripciones ?? {};
+    const name = names[this.settings.value(SETTING.LANGUAGE) ?? ''] ?? Object.values(names)[0];
+    return name?.nombre ?? 'Unidades';
   }
 
   /** The production areas chosen for this device; "-" stands for all of them. */

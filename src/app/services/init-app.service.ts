@@ -57,7 +57,8 @@ export class InitAppService {
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */
   private async initDataStorage(): Promise<void> {
-    if (!(await this.store.get(ENTRY.DATA_KEY))) await this.store.update(ENTRY.DATA_KEY, (stored) => stored ?? {});
+    if (!(await this.store.get(ENTRY.DATA_KEY)))
+      await this.store.update(ENTRY.DATA_KEY, (stored) => stored ?? {});
   }
 
   private async logInAgain(): Promise<void> {

@@ -29,12 +29,13 @@ export class SettingsService {
 
   /** Makes the stored settings the current ones. What was stored stays untouched when it can't be read. */
   async read(): Promise<void> {
-    await this.writing.catch(() => undefined);
-    const stored = { ...(await this.store.get(ENTRY.SETTINGS_KEY)) };
-    for (const key of PASSWORD_SETTINGS) {
-      const password = await this.credentials.get(key);
-      if (password !== undefined) stored[key] = password;
-    }
+    let stored: Settings;
+    let writing: Promise<unknown>;
+    do {
+      writing = this.writing;
+      await writing.catch(() => undefined);
+      stored = await this.stored();
+    } while (writing !== this.writing); // a change made meanwhile is in a newer object
     this.settings.set(stored);
   }
 
@@ -72,6 +73,15 @@ export class SettingsService {
       );
     }
     return code;
+  }
+
+  private async stored(): Promise<Settings> {
+    const [settings, ...passwords] = await Promise.all([
+      this.store.get(ENTRY.SETTINGS_KEY),
+      ...PASSWORD_SETTINGS.map((key) => this.credentials.get(key)),
+    ]);
+    const secrets = PASSWORD_SETTINGS.map((key, at) => [key, passwords[at]]).filter(([, value]) => value);
+    return { ...settings, ...Object.fromEntries(secrets) } as Settings;
   }
 
   /** One write at a time, each of the whole object; changes made while one waits go with it. */

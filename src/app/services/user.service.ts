@@ -123,7 +123,9 @@ export class UserService {
     try {
       groups = await this.groupsInUse();
     } catch (error) {
-      void this.helper.displayToast('Error al recuperar los grupos de artículos: ' + (error as Error).message);
+      void this.helper.displayToast(
+        'Error al recuperar los grupos de artículos: ' + (error as Error).message,
+      );
     }
     if (refresh === this.groupRefreshes) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
   }
@@ -156,10 +158,13 @@ export class UserService {
   }
 
   private async loadPermissions({ empresa, tipo_usuario }: Usuario): Promise<void> {
-    const permissions = await this.api.get<Permission[]>('api/ElementoGestion/TipoUsuario/ZantivoPermission/all', {
-      idEmpresa: empresa,
-      idTipoUsuario: tipo_usuario,
-    });
+    const permissions = await this.api.get<Permission[]>(
+      'api/ElementoGestion/TipoUsuario/ZantivoPermission/all',
+      {
+        idEmpresa: empresa,
+        idTipoUsuario: tipo_usuario,
+      },
+    );
     this.currentUser.update({
       auth: { ...this.currentUser.user().auth, permissions },
       shortcuts: permissions.filter(({ url }) => url !== ''),
@@ -170,9 +175,12 @@ export class UserService {
   private async userRestaurants({ empresa, restaurante, codigo }: Usuario): Promise<Restaurante[]> {
     const path = [empresa, restaurante, codigo].map(segment).join('/');
     const [associated, all] = await Promise.all([
-      this.api.get<{ idRestauranteAsociado: string }[]>(`api/ElementoGestion/Usuario/Restaurante/user/${path}`, {
-        order_by: 'nombre',
-      }),
+      this.api.get<{ idRestauranteAsociado: string }[]>(
+        `api/ElementoGestion/Usuario/Restaurante/user/${path}`,
+        {
+          order_by: 'nombre',
+        },
+      ),
       this.getRestaurantes(),
     ]);
     const codes = associated.length ? associated.map((row) => row.idRestauranteAsociado) : [restaurante];
@@ -182,7 +190,9 @@ export class UserService {
   private async getRestaurantes(): Promise<Restaurante[]> {
     const server = this.server.serverBaseUrl;
     if (this.allRestaurantes?.server !== server) {
-      const list = await this.api.get<Restaurante[]>('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' });
+      const list = await this.api.get<Restaurante[]>('api/ElementoGestion/Restaurante/all', {
+        order_by: 'nombre',
+      });
       this.allRestaurantes = { server, list };
     }
     return this.allRestaurantes.list;
@@ -198,7 +208,10 @@ export class UserService {
     this.empresa_default = empresa;
     this.restaurante_default = restaurante;
     if (!mayWorkHere) {
-      void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+      void this.settings.setValues({
+        [SETTING.COD_EMPRESA]: empresa,
+        [SETTING.COD_RESTAURANTE]: restaurante,
+      });
     }
   }
 
@@ -223,7 +236,12 @@ export class UserService {
 
   private greet(): void {
     const message = this.texts.get('LOGGED_OK').toUpperCase();
-    void this.helper.displayToast(message, { position: 'top', color: 'secondary', duration: 1000, cssClass: 'logged' });
+    void this.helper.displayToast(message, {
+      position: 'top',
+      color: 'secondary',
+      duration: 1000,
+      cssClass: 'logged',
+    });
   }
 
   /** The failure in the words of the person who logs in. A refused password is forgotten on the device. */

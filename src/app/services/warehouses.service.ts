@@ -40,7 +40,8 @@ export class WarehousesService {
     }
     const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
     const chosen = selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
-    const almacen = chosen === undefined || chosen === '-' ? await this.defaultWarehouse(restaurante) : chosen;
+    const almacen =
+      chosen === undefined || chosen === '-' ? await this.defaultWarehouse(restaurante) : chosen;
     if (typeof selected === 'object' && selected.nombre !== undefined) this.selected.set(selected);
     return almacen;
   }

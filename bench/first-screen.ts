@@ -1,0 +1,68 @@
+import { execSync } from 'node:child_process';
+
+import { type Browser, chromium } from '@playwright/test';
+
+import { startBackOffice } from '../backoffice/server.ts';
+import { findBrowser } from '../scripts/browser.ts';
+import { compress } from '../scripts/compress.ts';
+
+const RUNS = 9;
+
+interface Screen {
+  name: string;
+  folder: string;
+  /** Where to begin: the measure starts with the load of "/". */
+  from: string;
+  /** What can be tapped once the first screen is of use. */
+  ready: string;
+}
+
+const BARE: Screen = { name: 'bare page', folder: 'dist/bare/browser', from: '/', ready: 'ion-button' };
+const MENU: Screen = { name: 'menu', folder: 'dist/app/browser', from: '/demo', ready: 'app-menu' };
+
+/** Compressed bytes and milliseconds until the first screen can be used, on a device that has nothing cached. */
+async function measure(
+  browser: Browser,
+  { folder, from, ready }: Screen,
+): Promise<{ bytes: number; time: number }> {
+  const office = await startBackOffice({ port: 0, appFolder: folder });
+  const page = await browser.newPage({ serviceWorkers: 'block' });
+  let bytes = 0;
+  const network = await page.context().newCDPSession(page);
+  await network.send('Network.enable');
+  network.on('Network.loadingFinished', ({ encodedDataLength }) => (bytes += encodedDataLength));
+  page.on('request', (request) => {
+    if (request.url() === `${office.url}/`) bytes = 0;
+  });
+
+  await page.goto(office.url + from);
+  await page.locator(ready).first().click({ trial: true });
+  const time = await page.evaluate(() => performance.now());
+  await page.close();
+  await office.close();
+  return { bytes, time };
+}
+
+const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
+
+execSync('npm run build && ng build bare', { stdio: 'inherit' });
+compress(BARE.folder);
+
+const browser = await chromium.launch({ executablePath: findBrowser() });
+const results = new Map([BARE, MENU].map((screen) => [screen, [] as Awaited<ReturnType<typeof measure>>[]]));
+for (let run = 0; run < RUNS; run++) {
+  for (const [screen, measured] of results) measured.push(await measure(browser, screen));
+}
+await browser.close();
+
+const [bare, menu] = [BARE, MENU].map((screen) => ({
+  bytes: median((results.get(screen) ?? []).map(({ bytes }) => bytes)),
+  time: median((results.get(screen) ?? []).map(({ time }) => time)),
+}));
+if (!bare || !menu) throw new Error('Nothing was measured');
+const kB = (bytes: number) => `${Math.round(bytes / 1000)} kB`;
+console.log(`
+First screen against a bare page of the same framework, medians of ${RUNS} runs:
+  size               ${(menu.bytes / bare.bytes).toFixed(2)}   (${kB(menu.bytes)} to ${kB(bare.bytes)}, compressed, everything counted)
+  time until usable  ${(menu.time / bare.time).toFixed(2)}
+`);

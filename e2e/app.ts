@@ -1,0 +1,62 @@
+import { AxeBuilder } from '@axe-core/playwright';
+import { test as base, expect, type Page } from '@playwright/test';
+
+import { type BackOffice, startBackOffice } from '../backoffice/server.ts';
+
+const APP = new URL('../dist/app/browser', import.meta.url).pathname;
+
+/** The app as a person has it in front of them. */
+export class App {
+  private readonly page: Page;
+  private readonly office: BackOffice;
+
+  constructor(page: Page, office: BackOffice) {
+    this.page = page;
+    this.office = office;
+  }
+
+  /** Tied to the demo restaurant, logged in as `user`, at the menu. */
+  async open(user = 'demo'): Promise<void> {
+    await this.page.goto(`${this.office.url}/demo?user=${user}`);
+    await this.page.waitForURL('**/menu*');
+    await expect(this.page.locator('app-menu')).toBeVisible();
+  }
+
+  /** Closes the app and starts it again on the same device. */
+  async restart(): Promise<void> {
+    await this.page.goto('about:blank');
+    await this.page.goto(this.office.url);
+  }
+
+  /** Goes to a page by its address, as a link inside the app does. */
+  async goTo(address: string): Promise<void> {
+    await this.page.evaluate((to) => {
+      history.pushState(null, '', to);
+      dispatchEvent(new PopStateEvent('popstate'));
+    }, address);
+  }
+
+  /** Fails with what a person with a screen reader, weak eyes or a keyboard would meet. */
+  async checkAccessibility(): Promise<void> {
+    const { violations } = await new AxeBuilder({ page: this.page })
+      .withTags(['wcag2a', 'wcag2aa', 'wcag21a', 'wcag21aa', 'wcag22aa'])
+      // Pages below the one on top stay alive, hidden from everyone.
+      .exclude('.ion-page-hidden')
+      .analyze();
+    expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual(
+      [],
+    );
+  }
+}
+
+/** Each test has a back office and a device of its own. */
+export const test = base.extend<{ office: BackOffice; app: App }>({
+  office: async ({}, use) => {
+    const office = await startBackOffice({ port: 0, appFolder: APP });
+    await use(office);
+    await office.close();
+  },
+  app: async ({ page, office }, use) => use(new App(page, office)),
+});
+
+export { expect };

@@ -1,0 +1,90 @@
+import { readFile, writeFile } from 'node:fs/promises';
+import { fileURLToPath } from 'node:url';
+
+import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
+
+import { expect, test } from './app.ts';
+
+test('a new device is tied with what was copied from the back office', async ({ page, app, office }) => {
+  await page.goto(office.url);
+  const address = page.getByLabel('URL del servidor');
+  const token = page.getByLabel('Token de la configuración');
+  const save = page.getByRole('button', { name: 'Guardar' });
+  await expect(save).toBeDisabled();
+
+  await address.fill('localhost');
+  await token.fill('nada');
+  await expect(page.getByText('Por favor escriba una URL válida')).toBeVisible();
+  await app.checkAccessibility();
+
+  await address.fill(`${office.apiUrl}/`);
+  await save.click();
+  const refusal = page.getByText('No se ha encontrado el dispositivo con este token de configuración');
+  await expect(refusal).toBeVisible();
+  await expect(address).toHaveValue(office.apiUrl);
+  await expect(token).toHaveValue('NADA');
+
+  await token.fill('demo');
+  await save.click();
+  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(refusal).toBeHidden();
+});
+
+test('an address as the browser shows it leads to the back office', async ({ page, office }) => {
+  await page.goto(office.url);
+  await page.getByLabel('Token de la configuración').fill('demo');
+  const address = page.getByLabel('URL del servidor');
+  await address.fill(`${new URL(office.url).host}/Marbelo/user.html#/login`);
+  await address.press('Enter');
+  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+});
+
+test('the camera reads the QR code of a device', async ({ playwright, launchOptions, office }, testInfo) => {
+  const film = testInfo.outputPath('qr-code.y4m');
+  const code = `${office.apiUrl}/mants/app_device/splash.html?token_config=demo`;
+  await writeFile(film, await filmOfQrCode(code));
+  const browser = await playwright.chromium.launch({
+    ...launchOptions,
+    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`],
+  });
+  const page = await browser.newPage();
+  await page.addInitScript(() => {
+    const { mediaDevices } = navigator;
+    const open = mediaDevices.getUserMedia.bind(mediaDevices);
+    mediaDevices.getUserMedia = async (wish) => Object.assign(window, { camera: await open(wish) }).camera;
+  });
+  const requests: string[] = [];
+  page.on('request', (request) => requests.push(new URL(request.url()).origin));
+  await page.goto(office.url);
+  const scan = page.getByRole('button', { name: 'Leer código QR' });
+  await scan.click();
+  await expect(page.getByText('No hay permiso para usar la cámara')).toBeVisible();
+
+  await page.context().grantPermissions(['camera']);
+  await scan.click();
+  await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+  await expect(page.getByLabel('Token de la configuración')).toHaveValue('DEMO');
+  const camera = await page.evaluateHandle(() => (window as unknown as { camera: MediaStream }).camera);
+  expect(await camera.evaluate(({ active }) => active)).toBe(false);
+  // Also the reader itself comes from here: a kitchen may have no Internet.
+  expect(new Set(requests)).toEqual(new Set([office.url]));
+  await browser.close();
+});
+
+/** A film of one picture, as the browser plays it in place of its camera. */
+async function filmOfQrCode(text: string): Promise<Buffer> {
+  const wasm = await readFile(fileURLToPath(import.meta.resolve('zxing-wasm/writer/zxing_writer.wasm')));
+  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } });
+  const { symbol } = await writeBarcode(text);
+  const [width, height, scale, margin] = [640, 480, 8, 40];
+  const brightness = Buffer.alloc(width * height, 255);
+  for (let y = 0; y < symbol.height * scale; y++) {
+    for (let x = 0; x < symbol.width * scale; x++) {
+      const module = Math.floor(y / scale) * symbol.width + Math.floor(x / scale);
+      brightness[(y + margin) * width + x + margin] = symbol.data[module]!;
+    }
+  }
+  const withoutColour = Buffer.alloc((width * height) / 2, 128);
+  const header = `YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`;
+  return Buffer.concat([Buffer.from(header), brightness, withoutColour]);
+}

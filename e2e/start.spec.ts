@@ -1,0 +1,66 @@
+import { expect, test } from './app.ts';
+
+const EMPLOYEES = '/employee-selection/production';
+
+test('a login that expired in the middle of work is renewed unnoticed', async ({ page, app, office }) => {
+  await app.open();
+  const logins = () => office.requests.filter(({ path }) => path === 'api/Auth/login/').length;
+  const before = logins();
+  office.expireTokens();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+  expect(logins() - before).toBe(1);
+});
+
+test('a lost connection is told once, without secrets, and work goes on when it is back', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+  await app.goTo('/menu');
+  await office.stop();
+  await app.goTo(EMPLOYEES);
+  const message = page.locator('ion-toast', { hasText: 'No puede establecerse conexión con el servidor' });
+  await expect(message).toHaveCount(1);
+  await expect(message).toContainText('token=&t=');
+  await message.getByRole('button', { name: 'Cerrar' }).click();
+  await expect(page.getByRole('status')).toBeHidden();
+
+  await office.start();
+  await app.goTo('/menu');
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+});
+
+test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
+  await app.open();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  // The worker has the app's files once it serves them itself.
+  await expect(async () => {
+    await page.reload();
+    expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
+  }).toPass();
+
+  await office.stop();
+  await page.reload();
+  await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+
+  await office.start();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(page).toHaveURL(/login/);
+});
+
+test('nothing of the API is kept by the offline worker', async ({ page, app }) => {
+  await app.open();
+  await page.evaluate(() => navigator.serviceWorker.ready);
+  await page.reload();
+  await page.waitForURL('**/menu*');
+  const kept = await page.evaluate(async () => {
+    const requests = (await caches.keys()).map(async (name) => (await caches.open(name)).keys());
+    return (await Promise.all(requests)).flat().map(({ url }) => url);
+  });
+  expect(kept.filter((url) => url.includes('/Marbelo'))).toEqual([]);
+});

@@ -1,0 +1,102 @@
+import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular';
+import { firstValueFrom } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { apiErrorInterceptor } from './app.interceptor';
+import { CurrentUser } from './services/current-user';
+import { HelperService } from './services/helper.service';
+import { Texts } from './services/texts';
+import { UserService } from './services/user.service';
+import { FakeDevice } from './testing/fakes';
+
+const URL = 'http://cocina/Marbelo/api/ElementoGestion/x?token=viejo&t=7';
+
+describe('apiErrorInterceptor', () => {
+  let http: HttpTestingController;
+  let user: CurrentUser;
+  const users = { renewLogin: vi.fn(), freshToken: undefined as string | undefined };
+  const nav = { navigateRoot: vi.fn() };
+  const helper = { displayToast: vi.fn() };
+
+  const get = (url = URL) => firstValueFrom(TestBed.inject(HttpClient).get(url));
+  const refuse = (error: string, url = URL) =>
+    http.expectOne(url).flush({ error }, { status: 401, statusText: 'Unauthorized' });
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    users.freshToken = undefined;
+    TestBed.configureTestingModule({
+      providers: [
+        provideHttpClient(withInterceptors([apiErrorInterceptor])),
+        provideHttpClientTesting(),
+        new FakeDevice().providers,
+        { provide: UserService, useValue: users },
+        { provide: NavController, useValue: nav },
+        { provide: HelperService, useValue: helper },
+        { provide: Texts, useValue: { get: (key: string) => key } },
+      ],
+    });
+    http = TestBed.inject(HttpTestingController);
+    user = TestBed.inject(CurrentUser);
+    user.update({ nombre: 'ana', auth: { auth: true, token: 'viejo' } });
+  });
+
+  it('logs in again and repeats the request with the new token, once', async () => {
+    users.renewLogin.mockImplementation(() => {
+      user.update({ auth: { auth: true, token: 'nuevo' } });
+      return Promise.resolve(true);
+    });
+    const reply = get();
+    refuse('Sesión caducada');
+    await vi.waitFor(() => refuse('Otra vez caducada', `${URL}&token=nuevo`));
+    await expect(reply).rejects.toMatchObject({ status: 401 });
+    expect(users.renewLogin).toHaveBeenCalledTimes(1);
+  });
+
+  it('fails with the server’s text when the new login does not succeed', async () => {
+    users.renewLogin.mockResolvedValue(false);
+    const reply = get();
+    refuse('Sesión caducada');
+    await expect(reply).rejects.toThrow('Sesión caducada');
+  });
+
+  it('asks the person to log in when the same credentials can’t help', async () => {
+    const reply = get();
+    refuse('La contraseña no es válida');
+    await expect(reply).rejects.toThrow('La contraseña no es válida');
+    expect(nav.navigateRoot).toHaveBeenCalledWith('/login');
+    expect(user.isAuthenticated()).toBe(false);
+  });
+
+  const LOGIN = 'http://cocina/Marbelo/api/Auth/login/?t=7';
+  const DEVICE = 'http://cocina/Marbelo/api/AppDevice/all?t=7';
+  it.each([
+    ['the login itself', LOGIN, () => undefined],
+    ['a request of the login under way', URL, () => (users.freshToken = 'viejo')],
+    ['the wizard, which works with the device’s key', URL, () => user.disableUser()],
+    ['the device’s own configuration', DEVICE, () => undefined],
+  ])('starts no login for %s', async (_, url, prepare) => {
+    prepare();
+    const reply = get(url);
+    refuse('Sin acceso', url);
+    await expect(reply).rejects.toThrow('Sin acceso');
+    expect(users.renewLogin).not.toHaveBeenCalled();
+    expect(nav.navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('tells of a lost connection, without secrets, but not of a server that did answer', async () => {
+    const lost = get();
+    http.expectOne(URL).error(new ProgressEvent('error'), { status: 0, statusText: 'Unknown Error' });
+    await expect(lost).rejects.toMatchObject({ status: 0 });
+    const [message] = helper.displayToast.mock.calls[0] as [string];
+    expect(message).toMatch(/^E:NO_CONNECTION\n\nURL: .*token=&t=7$/);
+
+    const answered = get();
+    http.expectOne(URL).flush(null, { status: 500, statusText: 'Unknown Error' });
+    await expect(answered).rejects.toMatchObject({ status: 500 });
+    expect(helper.displayToast).toHaveBeenCalledTimes(1);
+  });
+});

@@ -1,0 +1,15 @@
+/** Passes over calls that come while the work is still under way: wet hands tap twice. */
+export function oneAtATime<Args extends unknown[]>(
+  work: (...args: Args) => Promise<void>,
+): (...args: Args) => Promise<void> {
+  let isUnderWay = false;
+  return async (...args) => {
+    if (isUnderWay) return;
+    isUnderWay = true;
+    try {
+      await work(...args);
+    } finally {
+      isUnderWay = false;
+    }
+  };
+}

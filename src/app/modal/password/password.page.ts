@@ -1,0 +1,58 @@
+import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton, ModalController, NavController } from '@ionic/angular';
+
+import { Icon } from '../../components/icon';
+import { TextPipe } from '../../components/text.pipe';
+
+/** Asks for the code that guards an action. Closes with true once it was right. */
+@Component({
+  selector: 'app-password',
+  imports: [Icon, IonButton, TextPipe],
+  templateUrl: './password.page.html',
+  styleUrl: './password.page.scss',
+})
+export default class PasswordPage {
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+
+  /** The expected code; without one no code is right. */
+  readonly password = input<string>();
+
+  protected readonly typedPassword = signal('');
+  protected readonly wrongPassword = signal(false);
+  protected readonly digits = ['7', '8', '9', '4', '5', '6', '1', '2', '3', '0'];
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  ionViewDidEnter(): void {
+    this.field().nativeElement.focus();
+  }
+
+  protected checkPassword(): void {
+    if (this.typedPassword() === this.password()) {
+      void this.close(true);
+      return;
+    }
+    this.wrongPassword.set(true);
+    this.typedPassword.set('');
+    this.field().nativeElement.focus();
+  }
+
+  /** A key of the pad: a digit, "<" for the last character or "x" for all of them. */
+  protected inputButton(key: string): void {
+    this.typedPassword.update((typed) => {
+      if (key === '<') return typed.slice(0, -1);
+      return key === 'x' ? '' : typed + key;
+    });
+  }
+
+  protected cancel(): void {
+    void this.close(false);
+  }
+
+  private async close(isRight: boolean): Promise<void> {
+    const modal = await this.modals.getTop();
+    if (modal) await modal.dismiss(isRight);
+    else await this.nav.navigateBack('/menu'); // opened by its address
+  }
+}

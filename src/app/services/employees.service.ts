@@ -1,0 +1,43 @@
+import { inject, Injectable } from '@angular/core';
+
+import { segment } from '../domain/path';
+import { Empleado } from '../models/empleado';
+import { ProduccionActiva } from '../models/produccion';
+import { ApiService, QueryParams } from './api.service';
+import { UserService } from './user.service';
+
+/** The employees of the centre in which the user works, and what they have under way. */
+@Injectable({ providedIn: 'root' })
+export class EmployeesService {
+  private readonly api = inject(ApiService);
+  private readonly users = inject(UserService);
+
+  getEmpleados(): Promise<Empleado[]> {
+    return this.api.get('api/ElementoGestion/Empleado/all', this.centre());
+  }
+
+  getEmpleadosProduccion(): Promise<Empleado[]> {
+    return this.api.get(`api/ElementoGestion/Empleado/produccion/${this.centrePath()}`);
+  }
+
+  /** The productions under way in the centre. */
+  getEstadoPoduccionesEmpleados(): Promise<ProduccionActiva[]> {
+    return this.api.get(`api/ElementoGestion/Produccion/producciones-activas/${this.centrePath()}`, {
+      where: 'finalizada != "S" and anulada != "S" and lote != ""',
+    });
+  }
+
+  /** One row a production; where the productions themselves are not wanted, the shorter reply will do. */
+  getProductionsOfEmployees(query: QueryParams, onlyCount: boolean): Promise<unknown> {
+    const path = 'api/ElementoGestion/Produccion/all';
+    return this.api.get(onlyCount ? `${path}/count` : path, { ...this.centre(), ...query });
+  }
+
+  private centre() {
+    return { empresa: this.users.empresa_default, restaurante: this.users.restaurante_default };
+  }
+
+  private centrePath(): string {
+    return [this.users.empresa_default, this.users.restaurante_default].map(segment).join('/');
+  }
+}
