@@ -76,12 +76,12 @@ test('a user for audit tasks gives the password, and nothing of it is kept', asy
   const password = page.getByLabel('Contraseña:');
   await expect(password).toBeFocused();
   await app.checkAccessibility();
-  await page.keyboard.type('Rosa');
-  await page.keyboard.press('Enter');
+  await password.fill('Rosa');
+  await password.press('Enter');
   await expect(page.getByText('Clave incorrecta')).toBeVisible();
   await expect(password).toHaveValue('');
-  await page.keyboard.type('rosa');
-  await page.keyboard.press('Enter');
+  await password.fill('rosa');
+  await password.press('Enter');
   await wentOn(page);
   const user = await stored(page, 'task_user');
   expect(user).toMatchObject({ nombre: 'rosa', tipo_usuario: '3' });

@@ -29,7 +29,7 @@ export const appConfig: ApplicationConfig = {
       fallbackLang: 'es',
     }),
     // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
-    provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false }),
+    provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false, useSetInputAPI: true }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(APP_ROUTES),
     provideServiceWorker('service-worker.js', { enabled: !isDevMode() }),

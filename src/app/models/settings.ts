@@ -10,6 +10,7 @@ import type {
   Zona,
 } from './centro';
 import type { Empleado } from './empleado';
+import type { Numeric } from './numeric';
 import type { Usuario } from './usuario';
 
 /** The key under which a setting is stored; it carries the type of the setting's value. */
@@ -88,11 +89,11 @@ export const SETTING = {
   /** How relabelling asks for the expiry date. */
   RELABELLING_EXPIRATION_DATE_MODE: text('relabelling_expiration_date_mode'),
   /** Most articles in an inventory. */
-  CANTIDAD_ARTICULOS_PERMITIR_INVENTARIOS: text('max_qty_articles_in_inventories'),
+  CANTIDAD_ARTICULOS_PERMITIR_INVENTARIOS: of<Numeric>('max_qty_articles_in_inventories'),
   /** List all inventories of the centre. */
   MOSTRAR_TODOS_INVENTARIOS_CENTRO: flag('mostrar_todos_inventarios_centro'),
   /** Most articles in barcode assignment. */
-  CANTIDAD_ARTICULOS_ASIGNACION_CODIGOS_BARRA: text('max_qty_articles_in_barcode_assigment'),
+  CANTIDAD_ARTICULOS_ASIGNACION_CODIGOS_BARRA: of<Numeric>('max_qty_articles_in_barcode_assigment'),
   /** Audit tasks ask for the zone. */
   MOSTRAR_SELECTOR_ZONA_TAREAS_HOY: flag('task_today_select_area'),
   /** Audit tasks ask for the user. */

@@ -92,7 +92,7 @@ export default class TokenConfigPage {
     if (typeof code === 'string') return;
     const device = code.format === 'QR_CODE' ? readQrText(code.text) : undefined;
     if (!device) {
-      void this.helper.displayToast(this.texts.get('E:NOT_DEVICE_QR'));
+      void this.helper.displayToast(this.texts.get('E:NOT_DEVICE_QR'), { color: 'warning', duration: 6000 });
       return;
     }
     this.apiServerUrl.set(device.address);
