@@ -10,6 +10,7 @@ const borders = {
   services: ['components', 'modal', 'pages'],
   components: ['modal', 'pages'],
   modal: ['pages'],
+  pages: [],
 };
 const withoutFramework = ['models', 'domain'];
 
@@ -19,11 +20,18 @@ const border = (folder, above) => ({
     'no-restricted-imports': [
       'error',
       {
-        patterns: [
+        paths: [
           {
-            regex: `^(\\.\\./)+(${above.join('|')})/`,
-            message: `${folder} stands below ${above.join(', ')}: see the architecture in the README.`,
+            name: '@ionic/angular',
+            message:
+              'Import each piece from its own path (@ionic/angular/ion-button), so that a page loads only what it shows.',
           },
+        ],
+        patterns: [
+          ...above.map((name) => ({
+            regex: `^(\\.\\./)+${name}/`,
+            message: `${folder} stand below ${name}: imports point one way, see the README.`,
+          })),
           ...(withoutFramework.includes(folder)
             ? [{ regex: '^(@angular|@ionic)', message: `${folder} holds plain records and functions.` }]
             : []),

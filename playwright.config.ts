@@ -15,6 +15,7 @@ export default defineConfig({
     viewport: { width: 1024, height: 768 },
     locale: 'es-ES',
     timezoneId: 'Europe/Madrid',
+    serviceWorkers: 'block', // the tests of the offline worker allow it
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findBrowser() },
   },

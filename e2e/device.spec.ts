@@ -5,10 +5,6 @@ import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
 
 import { expect, test } from './app.ts';
 
-// Each test is a first visit: the offline worker would download the whole app beside it.
-const firstVisit = { serviceWorkers: 'block' } as const;
-test.use(firstVisit);
-
 test('a new device is tied with what was copied from the back office', async ({ page, app, office }) => {
   await page.goto(office.url);
   const address = page.getByLabel('URL del servidor');
@@ -51,7 +47,7 @@ test('the camera reads the QR code of a device', async ({ playwright, launchOpti
     ...launchOptions,
     args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`],
   });
-  const page = await browser.newPage(firstVisit);
+  const page = await browser.newPage({ serviceWorkers: 'block' });
   await page.addInitScript(() => {
     const { mediaDevices } = navigator;
     const open = mediaDevices.getUserMedia.bind(mediaDevices);

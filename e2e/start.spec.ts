@@ -35,32 +35,36 @@ test('a lost connection is told once, without secrets, and work goes on when it 
   await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
 });
 
-test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
-  await app.open();
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  // The worker has the app's files once it serves them itself.
-  await expect(async () => {
+test.describe('with the offline worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
+    await app.open();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    // The worker has the app's files once it serves them itself.
+    await expect(async () => {
+      await page.reload();
+      expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
+    }).toPass();
+
+    await office.stop();
     await page.reload();
-    expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
-  }).toPass();
+    await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
 
-  await office.stop();
-  await page.reload();
-  await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
-
-  await office.start();
-  await page.getByRole('button', { name: 'Guardar' }).click();
-  await expect(page).toHaveURL(/login/);
-});
-
-test('nothing of the API is kept by the offline worker', async ({ page, app }) => {
-  await app.open();
-  await page.evaluate(() => navigator.serviceWorker.ready);
-  await page.reload();
-  await page.waitForURL('**/menu*');
-  const kept = await page.evaluate(async () => {
-    const requests = (await caches.keys()).map(async (name) => (await caches.open(name)).keys());
-    return (await Promise.all(requests)).flat().map(({ url }) => url);
+    await office.start();
+    await page.getByRole('button', { name: 'Guardar' }).click();
+    await expect(page).toHaveURL(/login/);
   });
-  expect(kept.filter((url) => url.includes('/Marbelo'))).toEqual([]);
+
+  test('nothing of the API is kept by the offline worker', async ({ page, app }) => {
+    await app.open();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    await page.reload();
+    await page.waitForURL('**/menu*');
+    const kept = await page.evaluate(async () => {
+      const requests = (await caches.keys()).map(async (name) => (await caches.open(name)).keys());
+      return (await Promise.all(requests)).flat().map(({ url }) => url);
+    });
+    expect(kept.filter((url) => url.includes('/Marbelo'))).toEqual([]);
+  });
 });

@@ -1,14 +1,24 @@
 import { Component, input } from '@angular/core';
-import { IonBackButton, IonButtons, IonHeader, IonToolbar } from '@ionic/angular';
+import { IonBackButton } from '@ionic/angular/ion-back-button';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonButtons } from '@ionic/angular/ion-buttons';
+import { IonHeader } from '@ionic/angular/ion-header';
+import { IonToolbar } from '@ionic/angular/ion-toolbar';
+
+import { Icon } from './icon';
 
 /** The bar on top of a page: back, the title, and on the right what the page puts inside. */
 @Component({
   selector: 'app-page-header',
-  imports: [IonBackButton, IonButtons, IonHeader, IonToolbar],
+  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar],
   template: `
     <ion-header>
       <ion-toolbar>
-        @if (back(); as address) {
+        @if (goBack(); as goBack) {
+          <ion-buttons slot="start">
+            <ion-button aria-label="Volver" (click)="goBack()"><app-icon name="arrow-back" /></ion-button>
+          </ion-buttons>
+        } @else if (back(); as address) {
           <ion-buttons slot="start">
             <ion-back-button text="" aria-label="Volver" [defaultHref]="address" />
           </ion-buttons>
@@ -21,6 +31,10 @@ import { IonBackButton, IonButtons, IonHeader, IonToolbar } from '@ionic/angular
   styles: `
     :host {
       display: contents;
+    }
+    ion-buttons ion-button {
+      inline-size: 48px;
+      block-size: 48px;
     }
     /* Never cut: on a phone a long title takes two lines. */
     h1 {
@@ -36,4 +50,6 @@ export class PageHeader {
   readonly title = input.required<string>();
   /** Where back leads when no earlier page is open; "" for a page without a way back. */
   readonly back = input('/menu');
+  /** What back does instead, when the page has something to put in order first. */
+  readonly goBack = input<() => unknown>();
 }

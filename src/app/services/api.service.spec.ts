@@ -90,7 +90,7 @@ describe('ApiService', () => {
     await expect(failing).rejects.toMatchObject({ message, status: 500, body: reply });
   });
 
-  it('writes no secret to the log', async () => {
+  it('writes no secret to the log', () => {
     server.apiKey = 's3cret';
     void api.post('api/x', { nombre: 'ana', password: 's3cret' });
     void api.get('api/y', { user: 'ana', password: 's3cret' });

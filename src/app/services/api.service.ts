@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, Observable } from 'rxjs';
+import { firstValueFrom, Observable, TimeoutError } from 'rxjs';
 
 import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
 import { Endpoint } from '../models/centro';
@@ -154,6 +154,7 @@ export class ApiService {
 
 function toApiError(failure: unknown): ApiError {
   if (failure instanceof ApiError) return failure;
+  if (failure instanceof TimeoutError) return new ApiError('El servidor no ha respondido a tiempo');
   if (!(failure instanceof HttpErrorResponse)) {
     return new ApiError(
       (failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error',

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 
 import { deviceParameters, DeviceParamRow } from '../domain/app-params';
 import { DeviceConfig } from '../models/centro';

@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { ToastController } from '@ionic/angular';
+import { ToastController } from '@ionic/angular/toast-controller';
 import { close } from 'ionicons/icons';
 
 import { plainText } from '../domain/plain-text';
@@ -51,7 +51,13 @@ export class HelperService {
   }
 
   private async createToast(message: string, options: ToastOptions): Promise<Toast> {
-    const { duration = 2500, color = 'danger', closable = false, cssClass = '', position = 'middle' } = options;
+    const {
+      duration = 2500,
+      color = 'danger',
+      closable = false,
+      cssClass = '',
+      position = 'middle',
+    } = options;
     if (options.closePrevious) await this.toast?.dismiss().catch(() => undefined);
     const stays = closable || color === 'danger';
     return this.toasts.create({

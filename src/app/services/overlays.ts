@@ -1,5 +1,6 @@
 import { inject, Injectable, signal, Type } from '@angular/core';
-import { AlertController, ModalController } from '@ionic/angular';
+import { AlertController } from '@ionic/angular/alert-controller';
+import { ModalController } from '@ionic/angular/modal-controller';
 
 import { plainText } from '../domain/plain-text';
 import { LogService } from './log.service';

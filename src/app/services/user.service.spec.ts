@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { NavController } from '@ionic/angular';
+import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../models/settings';
@@ -24,6 +24,7 @@ describe('UserService', () => {
   /** What the back office answers, by the end of the path. */
   let replies: Record<string, unknown>;
   const nav = { navigateRoot: vi.fn() };
+  const api = { get: vi.fn(), post: vi.fn() };
 
   const answer = (path: string): Promise<unknown> => {
     const reply = Object.entries(replies).find(([end]) => path.endsWith(end))?.[1];
@@ -32,11 +33,13 @@ describe('UserService', () => {
 
   beforeEach(async () => {
     vi.resetAllMocks();
+    api.get.mockImplementation(answer);
+    api.post.mockImplementation(answer);
     device = new FakeDevice();
     TestBed.configureTestingModule({
       providers: [
         device.providers,
-        { provide: ApiService, useValue: { get: vi.fn(answer), post: vi.fn(answer) } },
+        { provide: ApiService, useValue: api },
         { provide: NavController, useValue: nav },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
@@ -47,7 +50,10 @@ describe('UserService', () => {
     replies = {
       'Auth/login/': { token: 't', read: true, create: true },
       'Usuario/login': { codigo: '9', empresa: '1', restaurante: '3', tipo_usuario: '4' },
-      'ZantivoPermission/all': [{ idOpcionMenu: 'MERMAS', url: '' }, { idOpcionMenu: 'PANEL', url: '/panel' }],
+      'ZantivoPermission/all': [
+        { idOpcionMenu: 'MERMAS', url: '' },
+        { idOpcionMenu: 'PANEL', url: '/panel' },
+      ],
       'user/1/3/9': [{ idRestauranteAsociado: '2' }, { idRestauranteAsociado: '99' }],
       'Restaurante/all': RESTAURANTS,
       'Grupo/all': [],
@@ -98,13 +104,13 @@ describe('UserService', () => {
   it('shares one new login between requests that expire together', async () => {
     const both = [users.renewLogin(), users.renewLogin()];
     await expect(Promise.all(both)).resolves.toEqual([true, true]);
-    const logins = vi.mocked(TestBed.inject(ApiService).get).mock.calls.filter(([path]) => path.includes('Auth'));
+    const logins = api.get.mock.calls.filter(([path]) => String(path).includes('Auth'));
     expect(logins).toHaveLength(1);
   });
 
   it('keeps the groups of the latest refresh, whichever answers last', async () => {
     const waiting: ((groups: unknown) => void)[] = [];
-    vi.mocked(TestBed.inject(ApiService).get).mockImplementation(() => new Promise((r) => waiting.push(r as never)));
+    api.get.mockImplementation(() => new Promise((resolve) => waiting.push(resolve)));
     const refreshes = [users.checkMacrogroup(), users.checkMacrogroup()];
     await vi.waitFor(() => expect(waiting).toHaveLength(2));
     waiting[1]?.([{ idGrupo: 'nuevo', desglose: [] }]);

@@ -1,5 +1,7 @@
 import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
-import { IonButton, ModalController, NavController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';

@@ -1,5 +1,6 @@
 import { Component, inject, output } from '@angular/core';
-import { IonButton, ToastController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { ToastController } from '@ionic/angular/toast-controller';
 
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';

@@ -1,5 +1,8 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { IonButton, IonContent, IonFooter, ToastController } from '@ionic/angular';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ToastController } from '@ionic/angular/toast-controller';
 
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
@@ -26,7 +29,6 @@ const CORRECTIONS = 6;
   selector: 'app-token-config',
   imports: [IonButton, IonContent, IonFooter, PageHeader, QrReaderComponent, TextPipe, Typing],
   templateUrl: './token-config.page.html',
-  styleUrl: './token-config.page.scss',
 })
 export default class TokenConfigPage {
   private readonly currentUser = inject(CurrentUser);

@@ -1,20 +1,13 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import {
-  IonButton,
-  IonButtons,
-  IonContent,
-  IonHeader,
-  IonSelect,
-  IonSelectOption,
-  IonTitle,
-  IonToolbar,
-  NavController,
-} from '@ionic/angular';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
-import { Icon } from '../../components/icon';
 import { LoadAgain } from '../../components/load-again';
+import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { TaskTodayPasswordComponent } from '../../modal/task-today-password/task-today-password.component';
@@ -32,20 +25,7 @@ import { allowedTypes, needsPassword, recordToKeep, Selection, selectionOf, user
 /** Asks in whose name audit tasks are done or orders are handled. */
 @Component({
   selector: 'app-user-selection',
-  imports: [
-    Choice,
-    Icon,
-    IonButton,
-    IonButtons,
-    IonContent,
-    IonHeader,
-    IonSelect,
-    IonSelectOption,
-    IonTitle,
-    IonToolbar,
-    LoadAgain,
-    TextPipe,
-  ],
+  imports: [Choice, IonContent, IonSelect, IonSelectOption, LoadAgain, PageHeader, TextPipe],
   templateUrl: './user-selection.page.html',
   styleUrl: './user-selection.page.scss',
 })
@@ -59,6 +39,10 @@ export default class UserSelectionPage {
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
+  protected readonly title = computed(() => {
+    const count = this.usuarios()?.length;
+    return this.texts.get('USER_SELECTION') + (count ? ` (${count})` : '');
+  });
   protected readonly restaurants = computed(() => this.currentUser.user().restaurantes);
   protected readonly selection = signal<Selection>({ isLocked: true, takesTasksAlong: false });
   /** None until they have arrived. */
@@ -86,7 +70,7 @@ export default class UserSelectionPage {
   });
 
   /** Leaves without a choice, or once the tasks are on the device. */
-  protected async returnToMenu(): Promise<void> {
+  protected readonly returnToMenu = async (): Promise<void> => {
     await this.settings.setValues({
       [SETTING.ORDER_USER]: null,
       [SETTING.ORDER_USER_OPTION]: null,
@@ -95,7 +79,7 @@ export default class UserSelectionPage {
     if (this.selection().orders) return this.returnToOrders();
     await this.settings.setValues({ [SETTING.TASKS_USER]: null, [SETTING.ORDER_USER_CENTER]: null });
     await this.nav.navigateBack('/menu');
-  }
+  };
 
   protected async loadUsers(): Promise<void> {
     const selection = this.selection();
