@@ -20,7 +20,7 @@ test('each user sees the tiles they may use, and shortcuts of their own', async 
   await app.checkAccessibility();
 
   await tile('Panel de frío').click();
-  await expect(page.locator('ion-title')).toHaveText('Panel de frío');
+  await expect(page.getByRole('heading', { name: 'Panel de frío' })).toBeVisible();
 
   await app.open('cocina');
   await expect(tile('Anular producción')).toBeVisible();
