@@ -1,8 +1,9 @@
-import { Hono, type MiddlewareHandler } from 'hono';
+import { Hono } from 'hono';
 import { cors } from 'hono/cors';
 import { HTTPException } from 'hono/http-exception';
 import type { RestaurantGroup } from './data/group.ts';
 import { families, openFamilies } from './families/index.ts';
+import { type Api, identified } from './family.ts';
 import { refuse } from './refusal.ts';
 import type { Query } from './select.ts';
 import type { Troubles } from './troubles.ts';
@@ -17,18 +18,10 @@ export interface ApiRequest {
   headers: Record<string, string>;
 }
 
-interface Env {
-  Variables: { query: Query; body: unknown };
-}
-export type Api = Hono<Env>;
-export type Middleware = MiddlewareHandler<Env>;
-/** Answers the calls of one entity family from the data. */
-export type Family = (api: Api, data: RestaurantGroup) => void;
-
 const REMEMBERED_REQUESTS = 10_000;
 
 export function createApi(data: RestaurantGroup, requests: ApiRequest[], troubles: Troubles): Api {
-  const api: Api = new Hono<Env>();
+  const api: Api = new Hono();
   api.use(cors({ allowHeaders: ['Accept', 'Content-Type', 'Device-Token'], maxAge: 600 }));
 
   api.use(async (c, next) => {
@@ -64,19 +57,6 @@ export function createApi(data: RestaurantGroup, requests: ApiRequest[], trouble
   });
   return api;
 }
-
-/** Lets in a logged-in user's token or, without one, a device's key. */
-export const identified =
-  (data: RestaurantGroup): Middleware =>
-  async (c, next) => {
-    const { token, api_key: key } = c.get('query');
-    if (token) {
-      if (!data.sessions.has(token)) refuse(401, 'La sesión del usuario ha caducado');
-    } else if (!data.devices.some(({ record }) => record.api_key === key)) {
-      refuse(401, key ? 'La clave de la API no es válida' : 'Falta la clave de la API');
-    }
-    await next();
-  };
 
 async function readBody(request: { header(name: string): string | undefined; text(): Promise<string> }) {
   const type = request.header('Content-Type') ?? '';

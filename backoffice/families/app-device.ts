@@ -1,4 +1,4 @@
-import { identified, type Family } from '../api.ts';
+import { identified, type Family } from '../family.ts';
 import { setParameter } from '../data/devices.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import { filter } from '../select.ts';
 

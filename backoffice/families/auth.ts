@@ -1,5 +1,5 @@
 import { randomUUID } from 'node:crypto';
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import type { RestaurantGroup } from '../data/group.ts';
 import { refuse } from '../refusal.ts';
 

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { day } from '../data/dates.ts';
 import type { RestaurantGroup } from '../data/group.ts';
 import { refuse, refuseMissing } from '../refusal.ts';

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { select } from '../select.ts';
 
 export const employees: Family = (api, data) => {

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { pick } from '../select.ts';
 
 export const frontOffice: Family = (api, data) => {

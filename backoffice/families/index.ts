@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { appDevice } from './app-device.ts';
 import { articles } from './articles.ts';
 import { audit } from './audit.ts';

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import type { Produccion } from '../data/productions.ts';
 import { filter, pick, select, type Query } from '../select.ts';
 

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { day } from '../data/dates.ts';
 import { refuse } from '../refusal.ts';
 import { select } from '../select.ts';

@@ -1,4 +1,4 @@
-import type { Family } from '../api.ts';
+import type { Family } from '../family.ts';
 import { encodedPassword, type Account } from '../data/people.ts';
 import { select } from '../select.ts';
 import { checkPassword } from './auth.ts';

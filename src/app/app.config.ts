@@ -1,3 +1,4 @@
+import { Location } from '@angular/common';
 import { provideHttpClient, withInterceptors } from '@angular/common/http';
 import {
   ApplicationConfig,
@@ -14,6 +15,7 @@ import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
 
 import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
+import { ExactLocation } from './app.location';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
@@ -33,6 +35,7 @@ export const appConfig: ApplicationConfig = {
     provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false, useSetInputAPI: true }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(APP_ROUTES),
+    { provide: Location, useClass: ExactLocation },
     provideServiceWorker('service-worker.js', { enabled: !isDevMode() }),
     providePlatform(currentHost()),
     provideAppInitializer(() => startApp()),

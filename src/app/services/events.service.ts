@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { ATRIBUTOS_ARTICULO } from '../domain/article-attributes';
 import { segment } from '../domain/path';
 import { Articulo } from '../models/articulo';
 import { ApiService } from './api.service';
-import { ATRIBUTOS_ARTICULO } from './article-groups';
 import { UserService } from './user.service';
 
 /** What a back-office page shown inside the app asks for. */
