@@ -39,6 +39,14 @@ test('an address as the browser shows it leads to the back office', async ({ pag
   await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
 });
 
+test('a device that the back office has no parameters for is set up next', async ({ page, office }) => {
+  await page.goto(office.url);
+  await page.getByLabel('URL del servidor').fill(office.apiUrl);
+  await page.getByLabel('Token de la configuración').fill('nuevo');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(page.getByRole('heading', { name: 'Asistente de configuración' })).toBeVisible();
+});
+
 test('the camera reads the QR code of a device', async ({ playwright, launchOptions, office }, testInfo) => {
   const film = testInfo.outputPath('qr-code.y4m');
   const code = `${office.apiUrl}/mants/app_device/splash.html?token_config=demo`;

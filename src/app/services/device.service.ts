@@ -1,5 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { deviceParameters, DeviceParamRow } from '../domain/app-params';
 import { DeviceConfig } from '../models/centro';
@@ -24,6 +23,12 @@ const CHOICES_OF_A_RUN = [
   SETTING.ORDER_USER_CENTER,
 ];
 
+/**
+ * How far the device is set up: "untied" has no back office that knows it, "unknown" has one that keeps no
+ * parameters for it yet.
+ */
+export type DeviceState = 'ready' | 'untied' | 'unknown';
+
 /** Ties the device to its record in the back office. */
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
@@ -31,34 +36,27 @@ export class DeviceService {
   private readonly settings = inject(SettingsService);
   private readonly server = inject(ServerConfig);
   private readonly version = inject(AppVersion);
-  private readonly nav = inject(NavController);
   private readonly log = inject(LogService);
 
-  /** Loads the settings and the device's configuration. False when the app can't go on with them. */
-  async load(): Promise<boolean> {
+  /** Loads the settings and the device's configuration. */
+  async load(): Promise<DeviceState> {
     try {
       await this.settings.read();
       void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
       this.putConnectionInForce();
       if (!this.settings.value(SETTING.DEVICE_CONFIG))
         await this.settings.setValue(SETTING.DEVICE_CONFIG, {});
-      if (!this.server.serverBaseUrl) {
-        void this.nav.navigateRoot('/token-config');
-        return false;
-      }
+      if (!this.server.serverBaseUrl) return 'untied';
       const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config;
-      if (!token) return !this.server.apiKey;
+      if (!token) return this.server.apiKey ? 'untied' : 'ready';
       await this.loadAppDevice(token);
       const parameters = await this.loadAppSettingsFromBackOffice();
-      if (!parameters.length) {
-        void this.nav.navigateRoot('/wizard');
-        return false;
-      }
+      if (!parameters.length) return 'unknown';
       this.applyParameters(parameters);
-      return true;
+      return 'ready';
     } catch (error) {
       this.log.logError(error);
-      return false;
+      return 'untied';
     }
   }
 

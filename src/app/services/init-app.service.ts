@@ -8,7 +8,7 @@ import { SETTING } from '../models/settings';
 import { AppUpdates } from '../platform/app-updates';
 import { BackSettingsService } from './back-settings.service';
 import { CurrentUser } from './current-user';
-import { DeviceService } from './device.service';
+import { DeviceService, DeviceState } from './device.service';
 import { DeviceStore, ENTRY } from './device-store';
 import { Overlays } from './overlays';
 import { SettingsService } from './settings.service';
@@ -33,26 +33,30 @@ export class InitAppService {
   private readonly updates = inject(AppUpdates);
   private readonly users = inject(UserService);
 
-  /** Loads what the device knows and opens the page to begin with. */
-  async initApp(): Promise<void> {
-    const isConfigured = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
-    if (!isConfigured) {
-      await this.nav.navigateRoot('/token-config');
+  /**
+   * Loads what the device knows and opens the page to begin with. A device without parameters in the back
+   * office begins at `pageToSetUp`.
+   */
+  async initApp(pageToSetUp = '/token-config'): Promise<void> {
+    const state = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
+    if (state !== 'ready') {
+      await this.nav.navigateRoot(state === 'unknown' ? pageToSetUp : '/token-config');
       return;
     }
     void this.updates.check(this.settings.value(SETTING.API_SERVER_URL) ?? '').catch(() => undefined);
     await this.logInAgain();
   }
 
-  private async loadDevice(): Promise<boolean> {
-    if (!(await this.device.load())) return false;
+  private async loadDevice(): Promise<DeviceState> {
+    const state = await this.device.load();
+    if (state !== 'ready') return state;
     this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
     this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
     if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
     await firstValueFrom(this.translate.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es'));
-    return true;
+    return state;
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */

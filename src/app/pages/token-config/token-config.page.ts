@@ -120,7 +120,7 @@ export default class TokenConfigPage {
         await this.findDevice();
         await this.closeMessages();
         await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
-        await this.init.initApp();
+        await this.init.initApp('/wizard');
       });
     } finally {
       this.isSaving = false;
