@@ -35,6 +35,30 @@ test('a lost connection is told once, without secrets, and work goes on when it 
   await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
 });
 
+test('a label in a reply is safe on the device before the request counts as done', async ({
+  page,
+  office,
+}) => {
+  const user = { codigo: '1', empresa: '1', restaurante: '1', tipo_usuario: '1' };
+  const label = { data: '^XA^FDCroquetas^FS^XZ', ip: '10.0.0.9', nombre: 'Croquetas' };
+  office.answer('api/ElementoGestion/Usuario/login', { ...user, impresiones_ip: [label] }, 200);
+  await page.goto(`${office.url}/demo`);
+  await page.waitForURL('**/menu*');
+  const queued = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('tov_zantivo_zebra');
+        opening.onsuccess = () => {
+          const reading = opening.result.transaction('print_queue').objectStore('print_queue').getAll();
+          reading.onsuccess = () => resolve(reading.result);
+        };
+      }),
+  );
+  expect(queued).toEqual([
+    expect.objectContaining({ nombre: 'Croquetas', ip: '10.0.0.9', encoding: 'cp1252' }),
+  ]);
+});
+
 test.describe('with the offline worker', () => {
   test.use({ serviceWorkers: 'allow' });
 

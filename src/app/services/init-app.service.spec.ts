@@ -1,0 +1,90 @@
+import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
+import { TranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { SETTING } from '../models/settings';
+import { AppUpdates } from '../platform/app-updates';
+import { FakeDevice } from '../testing/fakes';
+import { BackSettingsService } from './back-settings.service';
+import { CurrentUser } from './current-user';
+import { DeviceService } from './device.service';
+import { InitAppService } from './init-app.service';
+import { Overlays } from './overlays';
+import { SettingsService } from './settings.service';
+import { Texts } from './texts';
+import { UserService } from './user.service';
+
+describe('InitAppService', () => {
+  let device: FakeDevice;
+  const load = vi.fn();
+  const getAppParamsAtOnce = vi.fn();
+  const users = { doLogin: vi.fn(), verifyIfPendingOrders: vi.fn() };
+  const nav = { navigateRoot: vi.fn() };
+  const start = (page?: string) => TestBed.inject(InitAppService).initApp(page);
+
+  beforeEach(() => {
+    vi.resetAllMocks();
+    load.mockResolvedValue('ready');
+    device = new FakeDevice();
+    TestBed.configureTestingModule({
+      providers: [
+        device.providers,
+        { provide: AppUpdates, useValue: { check: () => Promise.resolve() } },
+        { provide: BackSettingsService, useValue: { getAppParamsAtOnce } },
+        { provide: DeviceService, useValue: { load } },
+        { provide: NavController, useValue: nav },
+        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        { provide: Texts, useValue: { get: (key: string) => key } },
+        { provide: TranslateService, useValue: { use: () => of({}) } },
+        { provide: UserService, useValue: users },
+      ],
+    });
+  });
+
+  const ANA = { nombre: 'ana', password: 'clave' };
+  it.each([
+    ['untied', ANA, true, '/token-config'],
+    ['unknown', ANA, true, '/token-config'],
+    ['ready', {}, true, '/login'],
+    ['ready', { nombre: 'ana' }, true, '/login'],
+    ['ready', ANA, false, '/login'],
+    ['ready', ANA, true, '/menu'],
+  ])(
+    'a device that is %s, with the user %o whose login gives %s, begins at %s',
+    async (state, user, login, page) => {
+      load.mockResolvedValue(state);
+      users.doLogin.mockResolvedValue(login);
+      TestBed.inject(CurrentUser).update(user);
+      await start();
+      expect(nav.navigateRoot.mock.calls).toEqual([[page]]);
+      expect(users.verifyIfPendingOrders).toHaveBeenCalledTimes(page === '/menu' ? 1 : 0);
+    },
+  );
+
+  it('leads a device that has just been tied to its configuration', async () => {
+    load.mockResolvedValue('unknown');
+    await start('/wizard');
+    expect(nav.navigateRoot).toHaveBeenCalledWith('/wizard');
+  });
+
+  it('keeps the device’s identity and its unsent work when it runs again', async () => {
+    await start();
+    const settings = TestBed.inject(SettingsService);
+    const identity = settings.value(SETTING.CLIENT_ID);
+    expect(identity).toMatch(/^[0-9a-f-]{36}$/);
+    expect(device.entries.get('_data_tovzantivo')).toEqual({});
+    device.entries.set('_data_tovzantivo', { pedidos: [1] });
+    await start();
+    expect(settings.value(SETTING.CLIENT_ID)).toBe(identity);
+    expect(device.entries.get('_data_tovzantivo')).toEqual({ pedidos: [1] });
+  });
+
+  it('fails without a login when the parameters can’t be fetched', async () => {
+    getAppParamsAtOnce.mockRejectedValue(new Error('Sin servidor'));
+    TestBed.inject(CurrentUser).update(ANA);
+    await expect(start()).rejects.toThrow('Sin servidor');
+    expect(users.doLogin).not.toHaveBeenCalled();
+  });
+});
