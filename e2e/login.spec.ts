@@ -31,8 +31,9 @@ test('a person logs in, with a wrong password first, stays so after a restart, a
   await expect(password).toHaveValue('');
 
   await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
-  await expect(page.getByRole('main').getByRole('button')).toHaveCount(0);
+  const menu = page.locator('app-menu');
+  await expect(menu.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(menu.getByRole('main').getByRole('button')).toHaveCount(0);
   await app.restart();
   await expect(page).toHaveURL(/login/);
 });

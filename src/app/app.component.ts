@@ -37,9 +37,9 @@ export class AppComponent {
     this.appWindow.ready();
   }
 
-  /** The phone's back button: closes the dialog on top, else goes back a page, else leaves the app. */
+  /** The phone's back button: closes what lies on top, else goes back a page, else leaves the app. */
   protected async goBack(outlet: IonRouterOutlet): Promise<void> {
-    if (await this.overlays.closeTopModal()) return;
+    if (await this.overlays.closeTop()) return;
     if (outlet.canGoBack()) await outlet.pop();
     else this.appWindow.close();
   }

@@ -14,25 +14,30 @@ export class GlobalErrorHandler implements ErrorHandler {
   private shown = 0;
 
   handleError(failure: unknown): void {
-    if (failure === undefined || failure === null) return;
-    const error = (failure as { rejection?: unknown }).rejection ?? failure;
-    if (!(error instanceof ApiError && error.reported)) {
-      this.shown++;
-      void this.injector.get(HelperService).displayToast(this.text(error), { closePrevious: this.shown > 1 });
+    if (failure === undefined || failure === null || isNotice(failure)) return;
+    if (!(failure instanceof ApiError && failure.reported)) {
+      // Of several failures the last one is read; what else was on screen goes with the second.
+      const options = { topic: 'failure', closePrevious: this.shown++ > 0 };
+      void this.injector.get(HelperService).displayToast(this.text(failure), options);
     }
     void this.injector.get(Overlays).closeAll();
-    this.injector.get(LogService).logError(error);
-    if (!(error instanceof ApiError)) console.error(error);
+    this.injector.get(LogService).logError(failure);
+    if (!(failure instanceof ApiError)) console.error(failure);
   }
 
   private text(error: unknown): string {
     const texts = this.injector.get(Texts);
-    const { message, code } = error as { message?: string; code?: number };
+    const { message, code, name } = error as { message?: string; code?: number; name?: string };
     if (code === NO_SUCH_PAGE) return texts.get('E:PAGE_NOT_FOUND');
+    if (name === 'QuotaExceededError') return texts.get('E:DEVICE_FULL');
     if (message?.includes('dynamically imported module')) return texts.get('E:NO_CONNECTION'); // a page's code
     return message || String(error);
   }
 }
+
+/** What the browser only notes, such as a layout that took two rounds, comes without an error of its own. */
+const isNotice = (failure: unknown): boolean =>
+  failure instanceof Error && failure.cause instanceof ErrorEvent && !failure.cause.error;
 
 /** The router's code for an address that no entry of the route table matches. */
 const NO_SUCH_PAGE = 4002;

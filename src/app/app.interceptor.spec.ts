@@ -56,6 +56,16 @@ describe('apiErrorInterceptor', () => {
     expect(users.renewLogin).toHaveBeenCalledTimes(1);
   });
 
+  it('repeats a request that a new login has overtaken, and leaves that login alone', async () => {
+    const reply = get();
+    user.update({ auth: { auth: true, token: 'nuevo' } });
+    refuse('Sesión caducada');
+    await vi.waitFor(() => http.expectOne(`${URL}&token=nuevo`).flush('bien'));
+    await expect(reply).resolves.toBe('bien');
+    expect(user.isAuthenticated()).toBe(true);
+    expect(users.renewLogin).not.toHaveBeenCalled();
+  });
+
   it('fails with the server’s text when the new login does not succeed', async () => {
     users.renewLogin.mockResolvedValue(false);
     const reply = get();
@@ -72,10 +82,12 @@ describe('apiErrorInterceptor', () => {
   });
 
   const LOGIN = 'http://cocina/Marbelo/api/Auth/login/?t=7';
+  const OTHER = 'http://otro/api/ElementoGestion/x?api_key=clave&t=7';
   const DEVICE = 'http://cocina/Marbelo/api/AppDevice/all?t=7';
   it.each([
     ['the login itself', LOGIN, () => undefined],
     ['a request of the login under way', URL, () => (users.freshToken = 'viejo')],
+    ['one that goes to another address, without a token', OTHER, () => (users.freshToken = 'viejo')],
     ['the wizard, which works with the device’s key', URL, () => user.disableUser()],
     ['the device’s own configuration', DEVICE, () => undefined],
   ])('starts no login for %s', async (_, url, prepare) => {

@@ -55,15 +55,21 @@ class RequestFailures {
     if (!this.currentUser.isEnabled() || request.url.includes('/api/AppDevice/')) throw refused;
 
     const { auth } = this.currentUser.user();
-    this.currentUser.update({ auth: { ...auth, auth: false } });
     const sentToken = new URL(request.url).searchParams.get('token');
+    // Sent before the login was renewed: that says nothing about the new one.
+    if (sentToken !== null && auth.token && sentToken !== String(auth.token)) return this.repeated(request);
+    this.currentUser.update({ auth: { ...auth, auth: false } });
     if (this.belongsToLogin(request, sentToken)) throw refused;
     if (!auth.token || BAD_CREDENTIALS.some((start) => text.startsWith(start))) {
       void this.nav.navigateRoot('/login');
       throw refused;
     }
     if (!(await this.users.renewLogin())) throw refused;
-    return request.clone({ setParams: { token: this.currentUser.user().auth.token ?? '' } });
+    return this.repeated(request);
+  }
+
+  private repeated(request: HttpRequest<unknown>): HttpRequest<unknown> {
+    return request.clone({ setParams: { token: String(this.currentUser.user().auth.token ?? '') } });
   }
 
   /** Tells of failures that concern the person, whatever the page makes of them. */
@@ -82,6 +88,8 @@ class RequestFailures {
   /** A refused login must not start another one. */
   private belongsToLogin({ url }: HttpRequest<unknown>, token: string | null): boolean {
     const { freshToken } = this.users;
-    return url.includes('/api/Auth/login/') || (!!freshToken && token === freshToken);
+    // Requests to addresses of their own carry no token.
+    const isOwn = token === null || token === String(freshToken);
+    return url.includes('/api/Auth/login/') || (!!freshToken && isOwn);
   }
 }

@@ -5,7 +5,7 @@ export interface LabelJob {
   /** The printer's address. */
   ip: string;
   /** The same as raw bytes, in base64; printed instead of `data` when present. */
-  data_base64?: string;
+  data_base64?: string | null;
   encoding?: string;
   codigo?: string | number;
   nombre?: string;
@@ -41,7 +41,7 @@ export function printJob(label: LabelJob | null | undefined, id: string, now: nu
   if (!label || !isText(label.data) || !isText(label.ip) || !label.ip.trim()) {
     throw new Error('La respuesta contiene una etiqueta sin datos o sin dirección de impresora');
   }
-  const isRaw = label.data_base64 !== undefined;
+  const isRaw = label.data_base64 !== undefined && label.data_base64 !== null;
   if (isRaw && !isBase64(label.data_base64)) throw new Error('La etiqueta contiene datos base64 no válidos');
   return {
     id,

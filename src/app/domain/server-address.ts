@@ -67,7 +67,15 @@ export function readQrText(text: string): { address: string; token: string } | u
   return address && token ? { address, token } : undefined;
 }
 
-const SECRETS = ['token', 'api_key', 'auth_token', 'password', 'password_usuario'];
+const SECRETS = [
+  'token',
+  'api_key',
+  'auth_token',
+  'token_config',
+  'app_device_token_bloqueo',
+  'password',
+  'password_usuario',
+];
 
 // A value may hold blanks or quotes, so only "&", the line's end or the status of a failed request end it.
 const SECRET_VALUE = new RegExp(`((?:^|[?&])(?:${SECRETS.join('|')})=).*?(?=&|: \\d{1,3}\\b|$)`, 'gim');

@@ -13,7 +13,8 @@ export abstract class CredentialStore {
 export function credentialStore({ phone }: Host): CredentialStore {
   if (phone) {
     return {
-      get: async (name) => (await phone.call<string | null>('SecureStorage', 'get', name)) ?? undefined,
+      get: async (name) =>
+        (await phone.call<string | null>('SecureStorage', 'get', name).catch(() => null)) ?? undefined,
       set: (name, secret) => phone.call('SecureStorage', 'set', name, secret),
       remove: (name) => phone.call('SecureStorage', 'remove', name),
       clear: () => phone.call('SecureStorage', 'clear'),
@@ -40,8 +41,7 @@ function encryptedStore(): CredentialStore {
       'encrypt',
       'decrypt',
     ]);
-    await entries.set(keyEntry, key);
-    return key;
+    return (await entries.settle(keyEntry, key)) as CryptoKey; // another window may have been first
   };
   let key = once(encryptionKey);
 
@@ -49,8 +49,16 @@ function encryptedStore(): CredentialStore {
     async get(name) {
       const sealed = (await entries.get(name)) as Sealed | undefined;
       if (!sealed) return undefined;
-      const open = await crypto.subtle.decrypt({ name: 'AES-GCM', iv: sealed.iv }, await key(), sealed.data);
-      return new TextDecoder().decode(open);
+      try {
+        const open = await crypto.subtle.decrypt(
+          { name: 'AES-GCM', iv: sealed.iv },
+          await key(),
+          sealed.data,
+        );
+        return new TextDecoder().decode(open);
+      } catch {
+        return undefined; // what nobody can read any more is asked for again
+      }
     },
     async set(name, secret) {
       const iv = crypto.getRandomValues(new Uint8Array(12));

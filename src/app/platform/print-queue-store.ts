@@ -14,8 +14,9 @@ export abstract class PrintQueueStore {
 }
 
 export function printQueueStore(): PrintQueueStore {
-  const db = once(() =>
+  const db = once((forget) =>
     openDB<PrintQueue>('tov_zantivo_zebra', 1, {
+      terminated: forget,
       upgrade: (db) =>
         void db.createObjectStore('print_queue', { keyPath: 'id' }).createIndex('createdAt', 'createdAt'),
     }),

@@ -2,6 +2,7 @@ import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Observable, TimeoutError } from 'rxjs';
 
+import { listOf } from '../domain/list';
 import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
 import { Endpoint } from '../models/centro';
 import { SETTING } from '../models/settings';
@@ -112,7 +113,9 @@ export class ApiService {
     const text = this.settings.value(SETTING.DEVICE_CONFIG)?.endpoints;
     if (!text) return [];
     try {
-      return JSON.parse(text) as Endpoint[];
+      return listOf<Endpoint | null>(JSON.parse(text)).filter(
+        (override): override is Endpoint => !!override?.url && typeof override.endpoint === 'string',
+      );
     } catch (error) {
       // The device's own paths are the way to repair such a text, so they stay open.
       if (path.startsWith('api/AppDevice/')) return [];

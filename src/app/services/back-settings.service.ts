@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { APP_PARAM_KEYS, ParamRow, settingsFromParams } from '../domain/app-params';
 import { COST_PARAM_KEYS, costSettings } from '../domain/costs';
+import { listOf } from '../domain/list';
 import { Etiqueta } from '../models/articulo';
 import { Balanza } from '../models/centro';
 import { SETTING } from '../models/settings';
@@ -20,8 +21,6 @@ interface AppParams {
   current_date?: string;
   [entity: string]: unknown;
 }
-
-const list = <T>(value: unknown): T[] => (Array.isArray(value) ? (value as T[]) : []);
 
 /** Brings the back office's parameters and lists into the settings. */
 @Injectable({ providedIn: 'root' })
@@ -43,11 +42,11 @@ export class BackSettingsService {
     });
     void this.settings.setValues({
       ...settingsFromParams(reply.Config),
-      [SETTING.ESTADO_ARTICULO]: list(reply['EstadoArticulo']),
-      [SETTING.UNIDAD_MEDIDA]: list(reply['UnidadMedida']),
-      [SETTING.PRODUCTION_AREAS]: list(reply['AreasProduccion']),
+      [SETTING.ESTADO_ARTICULO]: listOf(reply['EstadoArticulo']),
+      [SETTING.UNIDAD_MEDIDA]: listOf(reply['UnidadMedida']),
+      [SETTING.PRODUCTION_AREAS]: listOf(reply['AreasProduccion']),
     });
-    await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
   }
 
   /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */
@@ -74,11 +73,11 @@ export class BackSettingsService {
         plugins_tov_audit_class_Gestion_PlanControl: '',
         plugins_tov_audit_class_Gestion_AccionCorrectora: '',
       });
-      void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => list(reply['IncidenciaCompra']));
+      void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => listOf(reply['IncidenciaCompra']));
       void this.settings.setValues({
         ...costSettings(reply.Config, this.currentUser.user().data.autorizacion),
-        [SETTING.BALANZAS]: list<Balanza>(reply['TOV_Perifericos_Balanza']),
-        [SETTING.ETIQUETAS]: list<Etiqueta>(reply['TOV_Gestion_Impresion_Etiqueta']).map(withoutDefinition),
+        [SETTING.BALANZAS]: listOf<Balanza>(reply['TOV_Perifericos_Balanza']),
+        [SETTING.ETIQUETAS]: listOf<Etiqueta>(reply['TOV_Gestion_Impresion_Etiqueta']).map(withoutDefinition),
         [SETTING.WASTE_TYPES]: reply['TipoMerma'],
         [SETTING.PRODUCTION_AREAS]: reply['AreasProduccion'],
         [SETTING.TOV_AUDIT_CAPITULOS]: reply['plugins_tov_audit_class_Gestion_Capitulo'],
@@ -88,7 +87,7 @@ export class BackSettingsService {
         [SETTING.CURRENT_DATE]: reply.current_date,
         [SETTING.PRINTERS]: reply['Impresoras'],
       });
-      await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+      void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     });
   }
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
+import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
 import { Almacen, AreasProduccion, Impresoras, Restaurante } from '../models/centro';
 import { Empleado } from '../models/empleado';
@@ -24,7 +25,7 @@ export class CentreLists {
 
   async getAlmacenes(empresa: string, restaurante: string): Promise<Almacen[]> {
     const almacenes = await this.warehouses.getAlmacenesFromBackOffice(empresa, restaurante);
-    return records<Almacen>(almacenes).sort((a, b) => (a.nombre ?? '').localeCompare(b.nombre ?? ''));
+    return listOf<Almacen>(almacenes).sort((a, b) => (a.nombre ?? '').localeCompare(b.nombre ?? ''));
   }
 
   getMacrogroups(empresa: string, restaurante: string): Promise<Macrogrupo[]> {
@@ -48,8 +49,6 @@ export class CentreLists {
   }
 
   private async list<T>(path: string, query?: QueryParams): Promise<T[]> {
-    return records(await this.api.get(`api/ElementoGestion/${path}`, query));
+    return listOf(await this.api.get(`api/ElementoGestion/${path}`, query));
   }
 }
-
-const records = <T>(reply: unknown): T[] => (Array.isArray(reply) ? (reply as T[]) : []);

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { deviceParameters, DeviceParamRow } from '../domain/app-params';
+import { listOf } from '../domain/list';
 import { DeviceConfig } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { AppVersion } from '../platform/app-version';
@@ -72,12 +73,16 @@ export class DeviceService {
   /** The device's parameters as the back office keeps them. */
   async loadAppSettingsFromBackOffice(): Promise<DeviceParamRow[]> {
     const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '';
-    return this.api.get('api/AppDevice/Config/all', { auth_token: token, version: await this.getVersion() });
+    const query = { auth_token: token, version: await this.getVersion() };
+    return listOf(await this.api.get('api/AppDevice/Config/all', query));
   }
 
   /** Turns the device's parameters into settings. */
   applyParameters(parameters: DeviceParamRow[]): void {
-    void this.settings.setValues(deviceParameters(parameters));
+    // An empty address or key would cut the device off from where it could be put right.
+    const vital: string[] = [SETTING.API_SERVER_URL, SETTING.API_KEY];
+    const usable = parameters.filter(({ clave, valor }) => valor || !vital.includes(clave));
+    void this.settings.setValues(deviceParameters(usable));
     this.putConnectionInForce();
   }
 

@@ -55,7 +55,9 @@ export class InitAppService {
     if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
-    await firstValueFrom(this.translate.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es'));
+    // Without the texts of another language it stays Spanish.
+    const language = this.settings.value(SETTING.APP_LANGUAGE) || 'es';
+    await firstValueFrom(this.translate.use(language)).catch(() => undefined);
     return state;
   }
 

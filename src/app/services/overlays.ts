@@ -1,4 +1,4 @@
-import { inject, Injectable, signal, Type } from '@angular/core';
+import { inject, Injectable, reflectComponentType, signal, Type } from '@angular/core';
 import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 
@@ -70,20 +70,36 @@ export class Overlays {
     options: { cssClass?: string; backdropDismiss?: boolean } = {},
   ): Promise<Result | undefined> {
     const modal = await this.modals.create({ component, componentProps: inputs, ...options });
-    this.log.logInfo(`\n\tModal Opened: ${component.name}`);
+    const name = reflectComponentType(component)?.selector;
+    this.log.logInfo(`\n\tModal Opened: ${name}`);
     await modal.present();
-    return (await modal.onDidDismiss<Result>()).data;
+    const { data } = await modal.onDidDismiss<Result>();
+    this.log.logInfo(`\n\tModal Closed: ${name}`);
+    return data;
   }
 
-  /** The dialog on top, as the back button closes it. */
-  async closeTopModal(): Promise<boolean> {
-    const top = await this.modals.getTop();
-    return !!top && top.dismiss();
+  /**
+   * Closes what lies on top without an answer, as a back button does. Work under way can't be called off.
+   * False when there is nothing in the way.
+   */
+  async closeTop(): Promise<boolean> {
+    if (this.underWay().length) return true;
+    const top = openDialogs().at(-1);
+    await top?.dismiss();
+    return !!top;
   }
 
   /** After a failure that nobody handled nothing may stay in the way. */
   async closeAll(): Promise<void> {
     this.works.set([]);
-    for (let top = await this.alerts.getTop(); top; top = await this.alerts.getTop()) await top.dismiss();
+    await Promise.all(openDialogs('ion-alert').map((alert) => alert.dismiss()));
   }
 }
+
+type Dialog = HTMLElement & { dismiss(): Promise<boolean> };
+
+/** Dialogs and choices on the screen, whoever opened them, the newest last. */
+const openDialogs = (kinds = 'ion-alert, ion-action-sheet, ion-modal, ion-popover') =>
+  [...document.querySelectorAll<Dialog>(kinds)].filter(
+    (dialog) => !dialog.classList.contains('overlay-hidden'),
+  );

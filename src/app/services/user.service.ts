@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
-import { Grupo } from '../models/articulo';
 import { Restaurante } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Auth, Permission, Usuario } from '../models/usuario';
 import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
-import { ArticleGroups } from './article-groups';
+import { ArticleGroups, Centre } from './article-groups';
 import { BackSettingsService } from './back-settings.service';
 import { CurrentUser } from './current-user';
 import { DeviceStore, ENTRY } from './device-store';
@@ -17,7 +17,6 @@ import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
-import { WarehousesService } from './warehouses.service';
 
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
@@ -36,18 +35,25 @@ export class UserService {
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
-  private readonly warehouses = inject(WarehousesService);
 
   /** Every restaurant of the back office, as fetched from this server. */
   private allRestaurantes?: { server: string; list: Restaurante[] };
   private renewal?: Promise<boolean>;
-  private groupRefreshes = 0;
 
-  /** The company and restaurant in which the user works; business requests name them. */
-  empresa_default = '';
-  restaurante_default = '';
+  /** The device's own centre and the one in which the user works, as the last login found them. */
+  private deviceCentre?: Centre;
+  private centre?: Centre;
+
   /** The name of the device's restaurant. */
   desc_restaurante = '';
+
+  /** The company and restaurant in which the user works; business requests name them. */
+  get empresa_default(): string {
+    return (this.centre ?? this.readDeviceCentre()).empresa;
+  }
+  get restaurante_default(): string {
+    return (this.centre ?? this.readDeviceCentre()).restaurante;
+  }
 
   /** The token that a login under way has just been given: its own requests carry it. */
   freshToken?: string;
@@ -116,24 +122,14 @@ export class UserService {
     return this.api.get('api/ElementoGestion/TipoUsuario/ZantivoSeleccionUsuarios/all', query);
   }
 
-  /** Renews the article groups of the tile pickers for the macrogroup in use. Only the latest refresh counts. */
-  async checkMacrogroup(): Promise<void> {
-    const refresh = ++this.groupRefreshes;
-    let groups: Grupo[] = [];
-    try {
-      groups = await this.groupsInUse();
-    } catch (error) {
-      void this.helper.displayToast(
-        'Error al recuperar los grupos de artículos: ' + (error as Error).message,
-      );
-    }
-    if (refresh === this.groupRefreshes) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
+  /** Renews the article groups of the tile pickers for the warehouse in use. */
+  checkMacrogroup(): Promise<void> {
+    return this.articleGroups.refresh(this.deviceCentre ?? this.readDeviceCentre());
   }
 
   /** Puts the device's own company and restaurant back, after a page worked in another restaurant. */
   resetEmpresaRestaurante(): void {
-    const { empresa, restaurante } = this.device();
-    void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+    this.workIn(this.deviceCentre ?? this.readDeviceCentre());
   }
 
   private async logIn(): Promise<void> {
@@ -158,80 +154,59 @@ export class UserService {
   }
 
   private async loadPermissions({ empresa, tipo_usuario }: Usuario): Promise<void> {
-    const permissions = await this.api.get<Permission[]>(
-      'api/ElementoGestion/TipoUsuario/ZantivoPermission/all',
-      {
-        idEmpresa: empresa,
-        idTipoUsuario: tipo_usuario,
-      },
-    );
+    const path = 'api/ElementoGestion/TipoUsuario/ZantivoPermission/all';
+    const query = { idEmpresa: empresa, idTipoUsuario: tipo_usuario };
+    const permissions = await this.api.get<Permission[] | null>(path, query);
     this.currentUser.update({
-      auth: { ...this.currentUser.user().auth, permissions },
-      shortcuts: permissions.filter(({ url }) => url !== ''),
+      auth: { ...this.currentUser.user().auth, permissions: permissions ?? undefined },
+      shortcuts: listOf<Permission>(permissions).filter(({ url }) => url !== ''),
     });
   }
 
   /** The restaurants that the user may work in; without any of their own, the user's home restaurant. */
   private async userRestaurants({ empresa, restaurante, codigo }: Usuario): Promise<Restaurante[]> {
-    const path = [empresa, restaurante, codigo].map(segment).join('/');
+    const path = `api/ElementoGestion/Usuario/Restaurante/user/${[empresa, restaurante, codigo].map(segment).join('/')}`;
     const [associated, all] = await Promise.all([
-      this.api.get<{ idRestauranteAsociado: string }[]>(
-        `api/ElementoGestion/Usuario/Restaurante/user/${path}`,
-        {
-          order_by: 'nombre',
-        },
-      ),
+      this.api.get(path, { order_by: 'nombre' }),
       this.getRestaurantes(),
     ]);
-    const codes = associated.length ? associated.map((row) => row.idRestauranteAsociado) : [restaurante];
-    return codes.flatMap((code) => all.find((other) => other.codigo === code) ?? []);
+    const codes = listOf<{ idRestauranteAsociado: string }>(associated).map(
+      (row) => row.idRestauranteAsociado,
+    );
+    return (codes.length ? codes : [restaurante]).flatMap(
+      (code) => all.find((other) => other.codigo === code) ?? [],
+    );
   }
 
   private async getRestaurantes(): Promise<Restaurante[]> {
     const server = this.server.serverBaseUrl;
     if (this.allRestaurantes?.server !== server) {
-      const list = await this.api.get<Restaurante[]>('api/ElementoGestion/Restaurante/all', {
-        order_by: 'nombre',
-      });
-      this.allRestaurantes = { server, list };
+      const reply = await this.api.get('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' });
+      this.allRestaurantes = { server, list: listOf(reply) };
     }
     return this.allRestaurantes.list;
   }
 
   /** The user works in the device's restaurant, or at home when that one isn't theirs. */
   private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
-    const device = this.device();
+    const device = (this.deviceCentre = this.readDeviceCentre());
     const own = this.allRestaurantes?.list.find(({ codigo }) => codigo === device.restaurante);
     if (own) this.desc_restaurante = own.nombre;
     const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
-    const { empresa, restaurante } = mayWorkHere ? device : user;
-    this.empresa_default = empresa;
-    this.restaurante_default = restaurante;
-    if (!mayWorkHere) {
-      void this.settings.setValues({
-        [SETTING.COD_EMPRESA]: empresa,
-        [SETTING.COD_RESTAURANTE]: restaurante,
-      });
-    }
+    this.centre = mayWorkHere ? device : { empresa: user.empresa, restaurante: user.restaurante };
+    if (!mayWorkHere) this.workIn(this.centre);
   }
 
-  private device(): { empresa: string; restaurante: string } {
+  private workIn({ empresa, restaurante }: Centre): void {
+    void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+  }
+
+  private readDeviceCentre(): Centre {
     const device = this.settings.value(SETTING.DEVICE_CONFIG);
     return {
       empresa: device?.empresa || (this.settings.value(SETTING.COD_EMPRESA) ?? ''),
       restaurante: device?.restaurante || (this.settings.value(SETTING.COD_RESTAURANTE) ?? ''),
     };
-  }
-
-  private async groupsInUse(): Promise<Grupo[]> {
-    const { empresa, restaurante } = this.device();
-    let macrogroup = this.settings.value(SETTING.MACROGROUP_SELECTED) ?? '';
-    if (macrogroup === '-') {
-      const almacen = await this.warehouses.getAlmacen(restaurante);
-      macrogroup = (typeof almacen === 'object' && almacen.idMacrogruposProduccion) || '';
-      if (!macrogroup) return [];
-    }
-    return this.articleGroups.get(empresa, restaurante, macrogroup);
   }
 
   private greet(): void {

@@ -60,11 +60,17 @@ describe('WarehousesService', () => {
 
   it.each([
     ['has no default', { empresa: '1', almacen_defecto_zantivo: '0' }],
-    ['can’t be read', new ApiError('Fallo', 500)],
+    ['the back office doesn’t know', new ApiError('No existe', 404)],
   ])('takes the main warehouse for a restaurant that %s', async (_, restaurant) => {
     replies['ElementoGestion/Restaurante/2'] = restaurant;
     await configure({});
     await expect(warehouses.getAlmacen()).resolves.toEqual(SECO);
+  });
+
+  it('takes no other warehouse because of a passing failure', async () => {
+    replies['ElementoGestion/Almacen/1/2/4'] = new ApiError('Fallo', 503);
+    await configure({});
+    await expect(warehouses.getAlmacen()).rejects.toThrow('Fallo');
   });
 
   it('tells which warehouse is missing, and how it was configured', async () => {

@@ -12,6 +12,14 @@ import { Texts } from './texts';
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
 
+/**
+ * What the back office doesn't know is not there. A lost connection or a failing server says nothing, and must
+ * not send the stock of the day to another warehouse.
+ */
+function noneOnlyIfRefused(error: ApiError): undefined {
+  if (!error.status || error.status >= 500) throw error;
+}
+
 /** The warehouse in which the device works, and the warehouses of a restaurant. */
 @Injectable({ providedIn: 'root' })
 export class WarehousesService {
@@ -77,10 +85,11 @@ export class WarehousesService {
     if (!restaurante || isZero(restaurante)) throw new Error(NO_RESTAURANT);
     const record = await this.api
       .get<Restaurante>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
-      .catch(() => undefined);
+      .catch(noneOnlyIfRefused);
     const empresa = record?.empresa ?? this.settings.value(SETTING.COD_EMPRESA) ?? '';
     const own = record?.almacen_defecto_zantivo;
-    const almacen = own && own !== '0' && (await this.read(empresa, restaurante, own).catch(() => undefined));
+    const almacen =
+      own && own !== '0' && (await this.read(empresa, restaurante, own).catch(noneOnlyIfRefused));
     return almacen || this.mainWarehouse(empresa);
   }
 
