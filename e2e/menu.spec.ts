@@ -82,3 +82,14 @@ test('in the desktop shell the menu names the version, and yes closes the app', 
     .poll(() => page.evaluate(() => (window as unknown as { sent: string[] }).sent))
     .toContain('close-app');
 });
+
+test('a double tap on a tile chooses nothing on the page behind it', async ({ page, app }) => {
+  await app.open();
+  const tile = await page.getByRole('button', { name: 'Producción', exact: true }).boundingBox();
+  const [x, y] = [tile!.x + tile!.width / 2, tile!.y + 70];
+  await page.mouse.click(x, y);
+  await page.waitForTimeout(150); // two taps of one hand
+  await page.mouse.click(x, y);
+  await expect(page.getByRole('heading', { name: 'Selección de empleado' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Carmen' })).toHaveAttribute('aria-pressed', 'false');
+});

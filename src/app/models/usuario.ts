@@ -19,8 +19,8 @@ export interface Usuario {
 /** One menu option that a user may open; with a `url` it is also a shortcut to a back-office page. */
 export interface Permission {
   idOpcionMenu: string;
-  url?: string;
-  icono?: string;
+  url?: string | null;
+  icono?: string | null;
   nombre_opcion?: string;
 }
 

@@ -25,7 +25,7 @@ export class CentreLists {
 
   async getAlmacenes(empresa: string, restaurante: string): Promise<Almacen[]> {
     const almacenes = await this.warehouses.getAlmacenesFromBackOffice(empresa, restaurante);
-    return listOf<Almacen>(almacenes).sort((a, b) => (a.nombre ?? '').localeCompare(b.nombre ?? ''));
+    return almacenes.sort((a, b) => (a.nombre ?? '').localeCompare(b.nombre ?? ''));
   }
 
   getMacrogroups(empresa: string, restaurante: string): Promise<Macrogrupo[]> {

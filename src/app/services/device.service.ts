@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { ErrorHandler, inject, Injectable } from '@angular/core';
 
 import { deviceParameters, DeviceParamRow } from '../domain/app-params';
 import { listOf } from '../domain/list';
@@ -6,7 +6,6 @@ import { DeviceConfig } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { AppVersion } from '../platform/app-version';
 import { ApiService } from './api.service';
-import { LogService } from './log.service';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
 
@@ -37,7 +36,7 @@ export class DeviceService {
   private readonly settings = inject(SettingsService);
   private readonly server = inject(ServerConfig);
   private readonly version = inject(AppVersion);
-  private readonly log = inject(LogService);
+  private readonly errors = inject(ErrorHandler);
 
   /** Loads the settings and the device's configuration. */
   async load(): Promise<DeviceState> {
@@ -56,7 +55,7 @@ export class DeviceService {
       this.applyParameters(parameters);
       return 'ready';
     } catch (error) {
-      this.log.logError(error);
+      this.errors.handleError(error);
       return 'untied';
     }
   }
@@ -91,7 +90,8 @@ export class DeviceService {
     return this.version.read().catch(() => '');
   }
 
-  private putConnectionInForce(): void {
+  /** Requests go to the stored address with the stored key, from now on. */
+  putConnectionInForce(): void {
     this.server.serverBaseUrl = this.settings.value(SETTING.API_SERVER_URL) ?? '';
     this.server.apiKey = this.settings.value(SETTING.API_KEY) ?? '';
   }

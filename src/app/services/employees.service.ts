@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
+import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
 import { Empleado } from '../models/empleado';
 import { ProduccionActiva } from '../models/produccion';
@@ -12,19 +13,18 @@ export class EmployeesService {
   private readonly api = inject(ApiService);
   private readonly users = inject(UserService);
 
-  getEmpleados(): Promise<Empleado[]> {
-    return this.api.get('api/ElementoGestion/Empleado/all', this.centre());
+  async getEmpleados(): Promise<Empleado[]> {
+    return listOf(await this.api.get('api/ElementoGestion/Empleado/all', this.centre()));
   }
 
-  getEmpleadosProduccion(): Promise<Empleado[]> {
-    return this.api.get(`api/ElementoGestion/Empleado/produccion/${this.centrePath()}`);
+  async getEmpleadosProduccion(): Promise<Empleado[]> {
+    return listOf(await this.api.get(`api/ElementoGestion/Empleado/produccion/${this.centrePath()}`));
   }
 
   /** The productions under way in the centre. */
-  getEstadoPoduccionesEmpleados(): Promise<ProduccionActiva[]> {
-    return this.api.get(`api/ElementoGestion/Produccion/producciones-activas/${this.centrePath()}`, {
-      where: 'finalizada != "S" and anulada != "S" and lote != ""',
-    });
+  async getEstadoPoduccionesEmpleados(): Promise<ProduccionActiva[]> {
+    const path = `api/ElementoGestion/Produccion/producciones-activas/${this.centrePath()}`;
+    return listOf(await this.api.get(path, { where: 'finalizada != "S" and anulada != "S" and lote != ""' }));
   }
 
   /** One row a production; where the productions themselves are not wanted, the shorter reply will do. */

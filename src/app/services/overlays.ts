@@ -41,12 +41,13 @@ export class Overlays {
     }
   }
 
-  /** Asks a yes/no question. Only the yes button means yes: not a tap beside the box, nor the back button. */
+  /** Asks a yes/no question. Only the yes button means yes. */
   async confirm({ header, message, yes, no }: Question): Promise<boolean> {
     const alert = await this.alerts.create({
       header,
       message: plainText(message),
       cssClass: 'alert-yes-no',
+      backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
         { text: no ?? this.texts.get('CANCEL'), role: 'cancel', cssClass: 'no' },
         { text: yes ?? this.texts.get('YES'), role: 'yes', cssClass: 'yes' },

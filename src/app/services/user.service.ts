@@ -159,7 +159,7 @@ export class UserService {
     const permissions = await this.api.get<Permission[] | null>(path, query);
     this.currentUser.update({
       auth: { ...this.currentUser.user().auth, permissions: permissions ?? undefined },
-      shortcuts: listOf<Permission>(permissions).filter(({ url }) => url !== ''),
+      shortcuts: listOf<Permission>(permissions).filter(({ url }) => url !== '' && url !== null),
     });
   }
 

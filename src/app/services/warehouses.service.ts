@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 
+import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
 import { Almacen, Restaurante } from '../models/centro';
 import { AlmacenElegido, SETTING } from '../models/settings';
@@ -63,8 +64,8 @@ export class WarehousesService {
     );
   }
 
-  getAlmacenesFromBackOffice(empresa: string, restaurante: string): Promise<Almacen[]> {
-    return this.api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante });
+  async getAlmacenesFromBackOffice(empresa: string, restaurante: string): Promise<Almacen[]> {
+    return listOf(await this.api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante }));
   }
 
   /** Code and name of the device's restaurant; tells the user when the device has none. */
@@ -104,9 +105,14 @@ export class WarehousesService {
     }
   }
 
-  private read(empresa: string, restaurante: string, almacen: string, query = {}): Promise<Almacen> {
+  private async read(
+    empresa: string,
+    restaurante: string,
+    almacen: string,
+    query = {},
+  ): Promise<Almacen | undefined> {
     const path = [empresa, restaurante, almacen].map(segment).join('/');
-    return this.api.get(`api/ElementoGestion/Almacen/${path}`, query);
+    return (await this.api.get<Almacen | null>(`api/ElementoGestion/Almacen/${path}`, query)) ?? undefined;
   }
 
   private missingWarehouse({ message }: ApiError, restaurante: string, idAlmacen: string): string {

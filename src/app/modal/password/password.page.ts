@@ -31,7 +31,8 @@ export default class PasswordPage {
   }
 
   protected checkPassword(): void {
-    if (this.typedPassword() === this.password()) {
+    const expected = this.password();
+    if (expected !== undefined && this.typedPassword() === String(expected)) {
       void this.close(true);
       return;
     }

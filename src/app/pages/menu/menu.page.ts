@@ -61,9 +61,9 @@ export default class MenuPage {
     ...this.open(LAST_FEATURES),
   ]);
   private readonly shortcuts = computed(() =>
-    this.currentUser.user().shortcuts.map(({ idOpcionMenu, nombre_opcion, icono = '' }) => ({
+    this.currentUser.user().shortcuts.map(({ idOpcionMenu, nombre_opcion, icono }) => ({
       label: nombre_opcion,
-      icon: this.hasIcon(icono) ? icono : 'shortcut',
+      icon: icono && this.hasIcon(icono) ? icono : 'shortcut',
       address: `shortcut/${encodeURIComponent(idOpcionMenu)}`,
       area: 'tertiary',
     })),

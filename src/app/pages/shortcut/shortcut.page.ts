@@ -43,7 +43,7 @@ export default class ShortcutPage {
     window.addEventListener('message', this.receive);
     const code = this.route.snapshot.paramMap.get('ID');
     const { shortcuts, nombre, password } = this.currentUser.user();
-    const shortcut = shortcuts.find(({ idOpcionMenu }) => idOpcionMenu === code);
+    const shortcut = shortcuts.find(({ idOpcionMenu }) => String(idOpcionMenu) === code);
     this.title.set(shortcut?.nombre_opcion ?? '');
 
     const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';

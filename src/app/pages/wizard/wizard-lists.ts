@@ -56,9 +56,9 @@ export class WizardLists {
     }
   }
 
-  /** The printers for delivery labels stay those of the restaurant that is stored. */
-  keepLabelPrinters(): void {
-    this.lists.update((lists) => ({ ...lists, printers_labels_reparto: lists.printers_reparto }));
+  /** The printers for delivery labels stay those of the restaurant that is stored: the next ones to arrive. */
+  forgetLabelPrinters(): void {
+    this.lists.update((lists) => ({ ...lists, printers_labels_reparto: [] }));
   }
 
   private async fetch(empresa: string, restaurante: string, show: (lists: Partial<Lists>) => void) {
@@ -69,9 +69,15 @@ export class WizardLists {
       this.centre.getAlmacenes(empresa, restaurante).then((almacenes) => show({ almacenes })),
       this.centre.getMacrogroups(empresa, restaurante).then((macrogroups) => show({ macrogroups })),
       this.centre.getAreasProduccion().then((productionAreas) => show({ productionAreas })),
-      this.centre
-        .getPrinters(empresa, restaurante)
-        .then((printers) => show({ printers, printers_reparto: deliveryPrinters(printers) })),
+      this.centre.getPrinters(empresa, restaurante).then((printers) => {
+        const printers_reparto = deliveryPrinters(printers);
+        const stored = this.current().printers_labels_reparto;
+        show({
+          printers,
+          printers_reparto,
+          printers_labels_reparto: stored.length ? stored : printers_reparto,
+        });
+      }),
       this.centre
         .getPreparadores(empresa, restaurante)
         .then((preparadores) => show({ preparadores }))

@@ -118,6 +118,8 @@ describe('the form', () => {
 });
 
 describe('saving', () => {
+  /** Configured earlier, and missing from the list when that could not be loaded. */
+  const unlisted = { almacen: '6', nombre: 'Altillo' };
   const form: WizardForm = {
     ...formFromSettings({ device_config: device }),
     api_server_url: 'http://h/Marbelo',
@@ -131,20 +133,30 @@ describe('saving', () => {
   it.each<[Partial<WizardForm>, Settings]>([
     [{}, { almacen_configurado: chamber, almacen_seleccionado: chamber, macrogrupo_seleccionado: '-,3' }],
     [{ almacen: '5' }, { almacen_configurado: '5', almacen_seleccionado: '5' }],
+    [{ almacen: '6' }, { almacen_configurado: unlisted }],
+    [
+      { productionArea: [], available_warehouses: [] },
+      { areas_produccion_seleccionadas: '-', almacenes_seleccionables: '' },
+    ],
     [{ almacen: '*' }, { almacen_configurado: '*' }],
     [{ cod_restaurante: '-', cod_restaurante2: '31' }, { cod_restaurante: '31' }],
     [{ cod_restaurante2: '31' }, { cod_restaurante: '2' }],
     [{ configToken: '' }, { device_config: { ...device, token_config: '' } }],
   ])('with %j writes %j', (change, settings) => {
-    expect(settingsFromForm({ ...form, ...change }, lists, device)).toMatchObject(settings);
+    const stored = { device_config: device, almacen_configurado: unlisted };
+    expect(settingsFromForm({ ...form, ...change }, lists, stored)).toMatchObject(settings);
   });
 
   it('shows the same form again', () => {
-    expect(formFromSettings(settingsFromForm(form, lists, device))).toEqual(form);
+    expect(formFromSettings(settingsFromForm(form, lists, { device_config: device }))).toEqual(form);
   });
 
   it('tells the back office every setting but the connection, and what its values mean', () => {
-    const { values, param_data } = configForBackOffice(settingsFromForm(form, lists, device), lists, key);
+    const { values, param_data } = configForBackOffice(
+      settingsFromForm(form, lists, { device_config: device }),
+      lists,
+      key,
+    );
     const connection = [SETTING.API_SERVER_URL, SETTING.API_KEY];
 
     expect(Object.keys(values)).toHaveLength(32);

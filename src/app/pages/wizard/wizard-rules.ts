@@ -26,17 +26,21 @@ const wholeNumber = (text: string): string => /^\d+/.exec(text.trim())?.[0] ?? '
 export const restaurantOf = ({ cod_restaurante, cod_restaurante2 }: WizardForm): string =>
   cod_restaurante === '-' ? cod_restaurante2 : cod_restaurante;
 
+/** The company and restaurant to which the lists of the form belong, on its server. */
+export const centreOf = (form: WizardForm): string =>
+  [form.api_server_url, form.cod_empresa, restaurantOf(form)].join('\n');
+
 /** What the form shows of the stored settings. */
 export function formFromSettings(settings: Settings): WizardForm {
   const device = (settings[SETTING.DEVICE_CONFIG] ?? {}) as DeviceConfig;
   const values = STORED.map(({ name, setting }) => [name, fieldValue(settings[setting], EMPTY_FORM[name])]);
   const form = { ...EMPTY_FORM, ...(Object.fromEntries(values) as Partial<WizardForm>) };
   // The login may have put the user's own centre into the settings; the device keeps its own.
-  const cod_empresa = device.empresa || form.cod_empresa;
+  const cod_empresa = String(device.empresa || form.cod_empresa);
   return {
     ...form,
     cod_empresa,
-    cod_restaurante: device.restaurante || form.cod_restaurante,
+    cod_restaurante: String(device.restaurante || form.cod_restaurante),
     configToken: device.token_config ?? '',
     barcode_assignment_cod_empresa: form.barcode_assignment_cod_empresa || cod_empresa,
     showExpirationDays: settings[SETTING.SHOW_EXPIRATION_DAYS_RELABELLING] === true,
@@ -96,15 +100,22 @@ export function typedValue({ kind }: TypedField, text: string): string | number 
 }
 
 /** The settings that a save writes. */
-export function settingsFromForm(form: WizardForm, { almacenes }: Lists, device?: DeviceConfig): Settings {
+export function settingsFromForm(form: WizardForm, { almacenes }: Lists, stored: Settings): Settings {
   const values = STORED.map(({ name, setting }) => {
     const value = form[name];
-    return [setting, Array.isArray(value) ? value.join(',') : value];
+    // Nothing ticked means what the form then shows.
+    const chosen = Array.isArray(value) && !value.length ? EMPTY_FORM[name] : value;
+    return [setting, Array.isArray(chosen) ? chosen.join(',') : chosen];
   });
-  const almacen = almacenes.find((record) => record.almacen === form.almacen) ?? form.almacen;
+  // Without its list the warehouse stays the record that is stored.
+  const known = [...almacenes, stored[SETTING.ALMACEN_CONFIGURADO]].filter(isWarehouse);
+  const almacen = known.find((record) => record.almacen === form.almacen) ?? form.almacen;
   return {
     ...(Object.fromEntries(values) as Settings),
-    [SETTING.DEVICE_CONFIG]: { ...device, token_config: form.configToken },
+    [SETTING.DEVICE_CONFIG]: {
+      ...(stored[SETTING.DEVICE_CONFIG] as DeviceConfig),
+      token_config: form.configToken,
+    },
     [SETTING.COD_RESTAURANTE]: restaurantOf(form),
     [SETTING.ALMACEN_CONFIGURADO]: almacen,
     [SETTING.ALMACEN_SELECCIONADO]: almacen,

@@ -25,7 +25,7 @@ export class WizardSaving {
 
   /** Stores nothing unless the server answers. Gives whether the user has been logged in again. */
   async save(form: WizardForm, lists: Lists): Promise<boolean> {
-    const settings = settingsFromForm(form, lists, this.settings.value(SETTING.DEVICE_CONFIG));
+    const settings = settingsFromForm(form, lists, this.settings.currentSettings() ?? {});
     await this.api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`);
     await this.settings.setValues(settings);
     this.server.serverBaseUrl = form.api_server_url;
@@ -42,11 +42,20 @@ export class WizardSaving {
 
   /** Makes this device the one that the token stands for on the server at `address`. */
   async takeOver(token: string, address: string): Promise<void> {
+    const keys = [SETTING.DEVICE_CONFIG, SETTING.API_KEY, SETTING.API_SERVER_URL];
+    const earlier = Object.fromEntries(keys.map((key) => [key, this.settings.value<unknown>(key)]));
     this.server.serverBaseUrl = address;
-    await this.device.loadAppDevice(token);
-    // The record and the server that gave it belong together.
-    await this.settings.setValue(SETTING.API_SERVER_URL, address);
-    this.device.applyParameters(await this.device.loadAppSettingsFromBackOffice());
+    try {
+      await this.device.loadAppDevice(token);
+      // The record and the server that gave it belong together.
+      await this.settings.setValue(SETTING.API_SERVER_URL, address);
+      this.device.applyParameters(await this.device.loadAppSettingsFromBackOffice());
+    } catch (error) {
+      // Half a device would be saved with the form of another one.
+      await this.settings.setValues(earlier);
+      this.device.putConnectionInForce();
+      throw error;
+    }
   }
 
   private sendConfigToBackOffice(settings: Settings, lists: Lists): Promise<unknown> {

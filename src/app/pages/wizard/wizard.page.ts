@@ -13,9 +13,11 @@ import { Icon } from '../../components/icon';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
+import { oneAtATime } from '../../domain/one-at-a-time';
 import { checkWizardURL } from '../../domain/server-address';
 import { BalanzasService } from '../../services/balanzas.service';
 import { CurrentUser } from '../../services/current-user';
+import { DeviceService } from '../../services/device.service';
 import { ENTRY } from '../../services/device-store';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
@@ -27,10 +29,10 @@ import { AddressField, EMPTY_FORM, Field, Section, TypedField, WizardForm } from
 import { WizardLists } from './wizard-lists';
 import { WizardResets } from './wizard-resets';
 import {
+  centreOf,
   faultOf,
   formFromSettings,
   optionsOf,
-  restaurantOf,
   typedValue,
   withOfferedChoices,
   withVisibleRestaurant,
@@ -62,6 +64,7 @@ export default class WizardPage {
   private readonly alerts = inject(AlertController);
   private readonly balanzas = inject(BalanzasService);
   private readonly currentUser = inject(CurrentUser);
+  private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
   private readonly itemSize = inject(ItemSizeService);
   private readonly lists = inject(WizardLists);
@@ -91,8 +94,8 @@ export default class WizardPage {
   /** What the buttons among the fields do. */
   protected readonly actions = {
     TEST_SOUND: () => this.helper.playBeep(this.form().beep_type),
-    RESET_TASK_TODAY: () => this.resets.reset_audit_data(),
-    RESTORE_ALL: () => this.resets.reset_all_data(),
+    RESET_TASK_TODAY: oneAtATime(() => this.resets.reset_audit_data()),
+    RESTORE_ALL: oneAtATime(() => this.resets.reset_all_data()),
   };
 
   /** Choices that take effect before they are saved. */
@@ -104,6 +107,8 @@ export default class WizardPage {
   };
 
   private following: Promise<void> = Promise.resolve();
+  /** The centre that the stored choices belong to. */
+  private loadedCentre = '';
 
   async ionViewWillEnter(): Promise<void> {
     if (!this.allowedToChangeConfiguration()) {
@@ -117,6 +122,7 @@ export default class WizardPage {
 
   ionViewWillLeave(): void {
     this.currentUser.enableUser();
+    this.device.putConnectionInForce(); // what was only tried is over
   }
 
   protected fieldsShown({ fields }: Section): Field[] {
@@ -158,15 +164,17 @@ export default class WizardPage {
   }
 
   /** Saves the form once the server has answered. */
-  protected async checkConnectivity(): Promise<void> {
-    await this.overlays.loading('', async () => {
+  protected readonly checkConnectivity = oneAtATime(() =>
+    this.overlays.loading('', async () => {
       // A tap from a field of the connection data straight to this button: what they offer is on its way.
       await this.following.catch(() => undefined);
+      const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
+      if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
       if (!this.validateValues()) return;
       const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
       await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
-    });
-  }
+    }),
+  );
 
   private allowedToChangeConfiguration(): boolean {
     return this.currentUser.user().data.tov_zantivo_permitir_acceder_configuracion !== 'N';
@@ -179,20 +187,16 @@ export default class WizardPage {
       theme: this.theme.actualTheme ?? form.theme,
       itemSize: this.itemSize.actualSize ?? form.itemSize,
     });
+    this.loadedCentre = centreOf(form);
     this.checkServerURL('api_server_url');
     this.checkServerURL('centralOrderUrl');
-    try {
-      await this.loadLists();
-    } finally {
-      this.lists.keepLabelPrinters();
-    }
+    this.lists.forgetLabelPrinters();
+    await this.loadLists();
   }
 
   /** The person has changed the server, the company or the restaurant. */
   private onChangeParams(): Promise<void> {
-    this.following = this.loadLists().then(() => {
-      if (restaurantOf(this.form())) this.form.update((form) => withOfferedChoices(form, this.options()));
-    });
+    this.following = this.loadLists();
     return this.following;
   }
 
@@ -224,6 +228,7 @@ export default class WizardPage {
       message: this.texts.get('CHANGE_CONFIG_TOKEN?'),
       inputs: [{ name: 'token', placeholder: 'Token', attributes: { autocapitalize: 'off' } }],
       cssClass: 'alert-yes-no',
+      backdropDismiss: false,
       buttons: [
         { text: this.texts.get('NO'), role: 'cancel', cssClass: 'no' },
         { text: this.texts.get('YES'), role: 'yes', cssClass: 'yes' },
