@@ -51,3 +51,15 @@ test('a login without a name logs nobody out', async ({ page, app, office }) => 
   await page.getByRole('button', { name: 'Volver' }).click();
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
 });
+
+test('a password changed in the back office is asked for where it can be typed', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  office.answer('api/Auth/login/', { error: 'La contraseña no es válida' }, 401);
+  await app.restart();
+  await expect(page.getByText('La contraseña introducida para el usuario "demo" no es válida')).toBeVisible();
+  await expect(page.getByLabel('Contraseña')).toBeVisible();
+});

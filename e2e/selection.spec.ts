@@ -113,6 +113,7 @@ test('a device without warehouses to choose from leads to its configuration', as
   });
   await page.goto(`${office.url}/demo`);
   await page.getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.getByRole('button', { name: 'Cancelar' })).toBeHidden();
   await page.getByRole('button', { name: 'Configurar' }).click();
   await expect(page).toHaveURL(/wizard/);
 });

@@ -77,7 +77,7 @@ test.describe('with the offline worker', () => {
 
     await office.start();
     await page.getByRole('button', { name: 'Guardar' }).click();
-    await expect(page).toHaveURL(/login/);
+    await expect(page.getByRole('button', { name: 'demo' })).toBeVisible(); // still logged in
   });
 
   test('nothing of the API is kept by the offline worker', async ({ page, app }) => {

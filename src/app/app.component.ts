@@ -3,7 +3,6 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
-import { filter } from 'rxjs';
 
 import { Busy } from './components/busy';
 import { shownAddress } from './domain/server-address';
@@ -29,11 +28,12 @@ export class AppComponent {
   constructor() {
     const log = inject(LogService);
     inject(Router)
-      .events.pipe(
-        filter((event) => event instanceof NavigationStart),
-        takeUntilDestroyed(),
-      )
-      .subscribe(({ url }) => log.logInfo(`\n\tNavigation: ${shownAddress(url)}`));
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((event) => {
+        if (!(event instanceof NavigationStart)) return;
+        log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
+        if (event.navigationTrigger === 'popstate') this.overlays.leavePage(); // the browser's back
+      });
     this.appWindow.ready();
   }
 

@@ -32,7 +32,13 @@ export const appConfig: ApplicationConfig = {
       fallbackLang: 'es',
     }),
     // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
-    provideIonicAngular({ mode: 'md', animated: false, hardwareBackButton: false, useSetInputAPI: true }),
+    provideIonicAngular({
+      mode: 'md',
+      animated: false,
+      hardwareBackButton: false,
+      useSetInputAPI: true,
+      focusManagerPriority: ['heading'],
+    }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(APP_ROUTES),
     { provide: Location, useClass: ExactLocation },

@@ -17,10 +17,11 @@ export class GlobalErrorHandler implements ErrorHandler {
     if (failure === undefined || failure === null || isNotice(failure)) return;
     if (!(failure instanceof ApiError && failure.reported)) {
       // Of several failures the last one is read; what else was on screen goes with the second.
-      const options = { topic: 'failure', closePrevious: this.shown++ > 0 };
+      const isLost = failure instanceof ApiError && failure.status === 0;
+      const options = { topic: isLost ? 'connection' : 'failure', closePrevious: this.shown++ > 0 };
       void this.injector.get(HelperService).displayToast(this.text(failure), options);
     }
-    void this.injector.get(Overlays).closeAll();
+    this.injector.get(Overlays).closeQuestions();
     this.injector.get(LogService).logError(failure);
     if (!(failure instanceof ApiError)) console.error(failure);
   }

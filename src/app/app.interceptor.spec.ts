@@ -19,7 +19,7 @@ describe('apiErrorInterceptor', () => {
   let user: CurrentUser;
   const users = { renewLogin: vi.fn(), freshToken: undefined as string | undefined };
   const nav = { navigateRoot: vi.fn() };
-  const helper = { displayToast: vi.fn() };
+  const helper = { displayToast: vi.fn(), closeMessages: vi.fn() };
 
   const get = (url = URL) => firstValueFrom(TestBed.inject(HttpClient).get(url));
   const refuse = (error: string, url = URL) =>

@@ -1,7 +1,7 @@
-import { HttpErrorResponse, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
+import { HttpErrorResponse, HttpEventType, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { catchError, from, switchMap, timeout } from 'rxjs';
+import { catchError, from, switchMap, tap, timeout } from 'rxjs';
 
 import { shownAddress } from './domain/server-address';
 import { ApiError } from './services/api-error';
@@ -25,7 +25,11 @@ const BAD_CREDENTIALS = [
 export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.url.startsWith('./')) return next(request); // the app's own files
   const failures = inject(RequestFailures);
-  const send = (sent: HttpRequest<unknown>) => next(sent).pipe(timeout(TIME_OUT));
+  const send = (sent: HttpRequest<unknown>) =>
+    next(sent).pipe(
+      timeout(TIME_OUT),
+      tap((event) => event.type === HttpEventType.Response && failures.isOver()),
+    );
   return send(request).pipe(
     catchError((failure: unknown) => {
       if (failure instanceof HttpErrorResponse && failure.status === 401) {
@@ -83,6 +87,11 @@ class RequestFailures {
       const message = this.texts.get('E:OUT_OF_MEMORY_ERROR');
       void this.helper.displayToast(message, { color: 'warning', closable: true, position: 'bottom' });
     }
+  }
+
+  /** The server answers again. */
+  isOver(): void {
+    void this.helper.closeMessages('connection');
   }
 
   /** A refused login must not start another one. */

@@ -4,12 +4,14 @@ import { NavigationEnd, Router } from '@angular/router';
 
 import { Overlays } from '../services/overlays';
 
-/** How long after a tap another one at the same place belongs to it, in milliseconds. */
-const DOUBLE_TAP = 350;
+/** A page that a tap has opened takes no other one for this long, in milliseconds: nobody chooses that fast. */
+const SETTLING = 350;
+/** Only what came this soon after a tap was opened by it. */
+const OPENED_BY_TAP = 2000;
 
 /**
  * Covers the screen while work is under way; the message shows only when the work takes a moment. It also
- * catches the second half of a double tap, which would choose something on the page that has just come.
+ * catches the rest of a double tap, which would choose something on the page that has just come.
  */
 @Component({
   selector: 'app-busy',
@@ -23,26 +25,33 @@ const DOUBLE_TAP = 350;
     }
   `,
   styleUrl: './busy.scss',
-  host: { '(document:pointerdown)': 'lastTap = $event.timeStamp' },
+  host: { '(document:pointerdown)': 'tap($event)' },
 })
 export class Busy {
   private readonly overlays = inject(Overlays);
   protected readonly message = computed(() => this.overlays.underWay().at(-1)?.message);
 
-  protected lastTap = -DOUBLE_TAP;
   protected readonly isSettling = signal(false);
+  private lastTap = -OPENED_BY_TAP;
+  private end?: ReturnType<typeof setTimeout>;
 
   constructor() {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
-        if (event instanceof NavigationEnd) this.settle(this.lastTap + DOUBLE_TAP - performance.now());
+        const isOpenedByTap = performance.now() - this.lastTap < OPENED_BY_TAP;
+        if (event instanceof NavigationEnd && isOpenedByTap) this.settle();
       });
   }
 
-  private settle(remaining: number): void {
-    if (remaining <= 0) return;
+  protected tap({ timeStamp }: PointerEvent): void {
+    this.lastTap = timeStamp;
+    if (this.isSettling()) this.settle();
+  }
+
+  private settle(): void {
+    clearTimeout(this.end);
     this.isSettling.set(true);
-    setTimeout(() => this.isSettling.set(false), remaining);
+    this.end = setTimeout(() => this.isSettling.set(false), SETTLING);
   }
 }

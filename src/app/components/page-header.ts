@@ -6,21 +6,24 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { Icon } from './icon';
+import { TextPipe } from './text.pipe';
 
 /** The bar on top of a page: back, the title, and on the right what the page puts inside. */
 @Component({
   selector: 'app-page-header',
-  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar],
+  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar, TextPipe],
   template: `
     <ion-header>
       <ion-toolbar>
         @if (goBack(); as goBack) {
           <ion-buttons slot="start">
-            <ion-button aria-label="Volver" (click)="goBack()"><app-icon name="arrow-back" /></ion-button>
+            <ion-button [attr.aria-label]="'BACK' | text" (click)="goBack()"
+              ><app-icon name="arrow-back"
+            /></ion-button>
           </ion-buttons>
         } @else if (back(); as address) {
           <ion-buttons slot="start">
-            <ion-back-button text="" aria-label="Volver" [defaultHref]="address" />
+            <ion-back-button text="" [attr.aria-label]="'BACK' | text" [defaultHref]="address" />
           </ion-buttons>
         }
         <h1>{{ title() }}</h1>
@@ -36,6 +39,10 @@ import { Icon } from './icon';
       inline-size: 48px;
       block-size: 48px;
     }
+    /* With large letters they take lines, not the title's room. */
+    ion-buttons[slot='end'] {
+      max-inline-size: 48%;
+    }
     /* Never cut: on a phone a long title takes two lines. */
     h1 {
       margin: 0;
@@ -43,6 +50,7 @@ import { Icon } from './icon';
       font-size: clamp(1.0625rem, 4.6vw, 1.25rem);
       font-weight: 650;
       line-height: 1.2;
+      hyphens: auto;
     }
   `,
 })

@@ -7,6 +7,7 @@ import { AreasProduccion } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Sounds } from '../platform/sounds';
 import { SettingsService } from './settings.service';
+import { Texts } from './texts';
 
 type Toast = Awaited<ReturnType<ToastController['create']>>;
 
@@ -29,6 +30,7 @@ export class HelperService {
   private readonly toasts = inject(ToastController);
   private readonly settings = inject(SettingsService);
   private readonly sounds = inject(Sounds);
+  private readonly texts = inject(Texts);
 
   /** The message shown last. */
   private toast?: Toast;
@@ -45,9 +47,22 @@ export class HelperService {
     }
     const creating = this.createToast(message, options);
     this.onScreen.set(topic, creating);
-    this.toast = await creating;
-    void this.toast.onDidDismiss().then(() => this.onScreen.delete(topic));
-    await this.toast.present();
+    const toast = await creating;
+    if (this.onScreen.get(topic) !== creating) return; // closed before it was shown
+    this.toast = toast;
+    void toast.onWillDismiss().then(() => {
+      if (this.onScreen.get(topic) === creating) this.onScreen.delete(topic);
+    });
+    await toast.present();
+  }
+
+  /** Takes messages away that no longer hold: those of the topics, else all. */
+  async closeMessages(...topics: string[]): Promise<void> {
+    for (const topic of topics.length ? topics : [...this.onScreen.keys()]) {
+      const toast = this.onScreen.get(topic);
+      this.onScreen.delete(topic); // a message that comes now is a new one
+      await (await toast)?.dismiss();
+    }
   }
 
   private async createToast(message: string, options: ToastOptions): Promise<Toast> {
@@ -66,7 +81,14 @@ export class HelperService {
       position,
       duration: stays ? 0 : duration,
       cssClass: ['toast', cssClass, message.length > 1000 ? 'long_message' : ''].filter(Boolean),
-      buttons: [{ icon: close, side: 'end', role: 'cancel', htmlAttributes: { 'aria-label': 'Cerrar' } }],
+      buttons: [
+        {
+          icon: close,
+          side: 'end',
+          role: 'cancel',
+          htmlAttributes: { 'aria-label': this.texts.get('CLOSE') },
+        },
+      ],
     });
   }
 

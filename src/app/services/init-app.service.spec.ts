@@ -1,7 +1,5 @@
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
-import { of } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../models/settings';
@@ -36,8 +34,7 @@ describe('InitAppService', () => {
         { provide: DeviceService, useValue: { load } },
         { provide: NavController, useValue: nav },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
-        { provide: Texts, useValue: { get: (key: string) => key } },
-        { provide: TranslateService, useValue: { use: () => of({}) } },
+        { provide: Texts, useValue: { get: (key: string) => key, use: () => Promise.resolve() } },
         { provide: UserService, useValue: users },
       ],
     });

@@ -1,7 +1,5 @@
-import { inject, Injectable } from '@angular/core';
+import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { TranslateService } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { v4 as uuid } from 'uuid';
 
 import { SETTING } from '../models/settings';
@@ -22,6 +20,7 @@ export class InitAppService {
   private readonly backSettings = inject(BackSettingsService);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
+  private readonly errors = inject(ErrorHandler);
   private readonly itemSize = inject(ItemSizeService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -29,7 +28,6 @@ export class InitAppService {
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
   private readonly theme = inject(ThemeService);
-  private readonly translate = inject(TranslateService);
   private readonly updates = inject(AppUpdates);
   private readonly users = inject(UserService);
 
@@ -55,9 +53,7 @@ export class InitAppService {
     if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
-    // Without the texts of another language it stays Spanish.
-    const language = this.settings.value(SETTING.APP_LANGUAGE) || 'es';
-    await firstValueFrom(this.translate.use(language)).catch(() => undefined);
+    await this.texts.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es');
     return state;
   }
 
@@ -69,11 +65,16 @@ export class InitAppService {
 
   private async logInAgain(): Promise<void> {
     const { nombre, password } = this.currentUser.user();
-    if (nombre && password && (await this.users.doLogin())) {
-      await this.nav.navigateRoot('/menu');
-      void this.users.verifyIfPendingOrders();
-    } else {
+    if (!nombre || !password) {
       await this.nav.navigateRoot('/login');
+      return;
+    }
+    try {
+      const isLoggedIn = await this.users.doLogin();
+      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
+      if (isLoggedIn) void this.users.verifyIfPendingOrders();
+    } catch (error) {
+      this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }
 }

@@ -3,6 +3,7 @@ import { AlertController } from '@ionic/angular/alert-controller';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { plainText } from '../domain/plain-text';
+import { TextKey } from '../models/texts';
 import { LogService } from './log.service';
 import { Texts } from './texts';
 
@@ -64,13 +65,14 @@ export class Overlays {
     await alert.onDidDismiss();
   }
 
-  /** Opens a dialog and gives what it closes with; nothing when it was closed without a result. */
+  /** Opens a dialog, which `label` names to a screen reader, and gives what it closes with; nothing when it was closed without a result. */
   async open<Result>(
     component: Type<unknown>,
     inputs: Record<string, unknown> = {},
-    options: { cssClass?: string; backdropDismiss?: boolean } = {},
+    { label, ...options }: { label?: TextKey; cssClass?: string; backdropDismiss?: boolean } = {},
   ): Promise<Result | undefined> {
-    const modal = await this.modals.create({ component, componentProps: inputs, ...options });
+    const htmlAttributes = { 'aria-label': label && this.texts.get(label) };
+    const modal = await this.modals.create({ component, componentProps: inputs, htmlAttributes, ...options });
     const name = reflectComponentType(component)?.selector;
     this.log.logInfo(`\n\tModal Opened: ${name}`);
     await modal.present();
@@ -91,9 +93,18 @@ export class Overlays {
   }
 
   /** After a failure that nobody handled nothing may stay in the way. */
-  async closeAll(): Promise<void> {
+  closeQuestions(): void {
+    this.uncover('ion-alert');
+  }
+
+  /** What lay over a page goes with it. */
+  leavePage(): void {
+    this.uncover();
+  }
+
+  private uncover(kinds?: string): void {
     this.works.set([]);
-    await Promise.all(openDialogs('ion-alert').map((alert) => alert.dismiss()));
+    for (const dialog of openDialogs(kinds)) void dialog.dismiss();
   }
 }
 

@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
+import { firstValueFrom } from 'rxjs';
 
 import { TextKey } from '../models/texts';
 
@@ -11,5 +12,11 @@ export class Texts {
   get(key: TextKey, params?: Record<string, unknown>): string {
     this.translate.currentLang(); // templates follow a change of language
     return this.translate.instant(key, params) as string;
+  }
+
+  /** Changes the screen language; without the texts of the new one the present one stays. */
+  async use(language: string): Promise<void> {
+    await firstValueFrom(this.translate.use(language)).catch(() => undefined);
+    document.documentElement.lang = this.translate.currentLang() ?? 'es';
   }
 }

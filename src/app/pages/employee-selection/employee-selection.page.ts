@@ -129,7 +129,7 @@ export default class EmployeeSelectionPage {
 
   private async isCodeGiven(): Promise<boolean> {
     const password = this.settings.value(SETTING.PASSWORD_CANCEL_PROD);
-    const options = { backdropDismiss: false }; // a second tap on the employee would land there
+    const options = { label: 'PASSWORD', backdropDismiss: false } as const; // a second tap on the employee would land there
     return (await this.overlays.open<boolean>(PasswordPage, { password }, options)) === true;
   }
 }

@@ -41,6 +41,7 @@ export default class LoginPage {
     }
     // Puts the phone's keyboard away, and keeps a second Enter from starting a second login.
     (document.activeElement as HTMLElement | null)?.blur();
+    void this.helper.closeMessages();
     await this.users.logout();
     this.currentUser.update({ nombre, password: this.pass().trim() });
     if (!(await this.users.doLogin())) return;

@@ -43,7 +43,7 @@ describe('TokenConfigPage', () => {
             },
           },
         },
-        { provide: HelperService, useValue: { displayToast, playBeep: vi.fn() } },
+        { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn(), playBeep: vi.fn() } },
         { provide: InitAppService, useValue: { initApp } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
@@ -105,6 +105,7 @@ describe('TokenConfigPage', () => {
     await type(token, 'demo');
     await expect(save()).rejects.toBe(NO_REPLY);
     expect(tried.at(-1)).toBe('http://host:81/Marbelo');
+    expect(address.value).toBe('https://host/Marbelo');
     loadAppDevice.mockResolvedValue();
     await save();
     expect(tried.at(-1)).toBe('https://host/Marbelo');

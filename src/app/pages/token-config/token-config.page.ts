@@ -2,7 +2,6 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ToastController } from '@ionic/angular/toast-controller';
 
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
@@ -39,7 +38,6 @@ export default class TokenConfigPage {
   private readonly server = inject(ServerConfig);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly toasts = inject(ToastController);
 
   protected readonly apiServerUrl = signal('');
   protected readonly authToken = signal('');
@@ -52,15 +50,12 @@ export default class TokenConfigPage {
   protected readonly isOpen = signal(false);
 
   private isSaving = false;
-  /** The address as entered and what the corrections made of it, after none of them was answered. */
-  private unanswered?: { entered: string; corrected: string };
 
   ionViewWillEnter(): void {
     this.authToken.set(this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '');
     this.apiServerUrl.set(this.settings.value(SETTING.API_SERVER_URL) ?? '');
     this.isURLValid.set(true);
     this.isOpen.set(true);
-    void this.currentUser.logout();
   }
 
   ionViewWillLeave(): void {
@@ -117,9 +112,12 @@ export default class TokenConfigPage {
     this.isSaving = true;
     try {
       await this.overlays.loading('Cargando...', async () => {
+        const earlier = this.storedDevice();
         await this.findDevice();
-        await this.closeMessages();
+        void this.helper.closeMessages();
         await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
+        // The page also opens when the server was out of reach: the device's own user then stays logged in.
+        if (this.storedDevice() !== earlier) await this.currentUser.logout();
         await this.init.initApp('/wizard');
       });
     } finally {
@@ -127,14 +125,12 @@ export default class TokenConfigPage {
     }
   }
 
-  /** What was said of earlier attempts no longer holds. */
-  private async closeMessages(): Promise<void> {
-    for (let top = await this.toasts.getTop(); top; top = await this.toasts.getTop()) await top.dismiss();
+  private storedDevice(): string {
+    return `${this.settings.value(SETTING.API_SERVER_URL)} ${this.settings.value(SETTING.DEVICE_CONFIG)?.token_config}`;
   }
 
   /** Fetches the device's record, correcting the address step by step until a back office answers. */
   private async findDevice(): Promise<void> {
-    if (this.apiServerUrl() === this.unanswered?.corrected) this.apiServerUrl.set(this.unanswered.entered);
     const entered = this.apiServerUrl();
     for (let step = 1; ;) {
       this.server.serverBaseUrl = this.apiServerUrl();
@@ -143,7 +139,7 @@ export default class TokenConfigPage {
       } catch (error) {
         if (backOfficeAnswered(error)) throw error;
         if (step > CORRECTIONS) {
-          this.unanswered = { entered, corrected: this.apiServerUrl() };
+          this.apiServerUrl.set(entered); // or the next try would begin with a guess
           throw error;
         }
         const correction = changeUrl(this.apiServerUrl(), step);

@@ -118,7 +118,7 @@ export default class UserSelectionPage {
 
   private async isPasswordGiven({ encoded_password: password, nombre }: Usuario): Promise<boolean> {
     const inputs = { password, nombre_usuario: nombre };
-    const options = { backdropDismiss: false };
+    const options = { label: 'PASSWORD', backdropDismiss: false } as const;
     return (await this.overlays.open<boolean>(TaskTodayPasswordComponent, inputs, options)) === true;
   }
 

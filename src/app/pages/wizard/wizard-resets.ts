@@ -43,7 +43,8 @@ export class WizardResets {
       void this.helper.displayToast(this.texts.get('NO_PASSWORD_NOTICE'));
       return false;
     }
-    if ((await this.overlays.open<boolean>(PasswordPage, { password })) !== true) return false;
+    if ((await this.overlays.open<boolean>(PasswordPage, { password }, { label: 'PASSWORD' })) !== true)
+      return false;
     return this.overlays.confirm({ message: this.texts.get(question), no: this.texts.get('NO') });
   }
 }

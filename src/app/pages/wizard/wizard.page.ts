@@ -170,6 +170,7 @@ export default class WizardPage {
       await this.following.catch(() => undefined);
       const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
       if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
+      void this.helper.closeMessages();
       if (!this.validateValues()) return;
       const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
       await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
