@@ -48,7 +48,10 @@ export class HelperService {
     const creating = this.createToast(message, options);
     this.onScreen.set(topic, creating);
     const toast = await creating;
-    if (this.onScreen.get(topic) !== creating) return; // closed before it was shown
+    if (this.onScreen.get(topic) !== creating) {
+      toast.remove(); // closed before it was shown
+      return;
+    }
     this.toast = toast;
     void toast.onWillDismiss().then(() => {
       if (this.onScreen.get(topic) === creating) this.onScreen.delete(topic);
