@@ -43,10 +43,23 @@ export class Overlays {
   }
 
   /** Asks a yes/no question. Only the yes button means yes. */
-  async confirm({ header, message, yes, no }: Question): Promise<boolean> {
+  async confirm(question: Question): Promise<boolean> {
+    return (await this.ask(question)) !== undefined;
+  }
+
+  /** Asks for a text, with `placeholder` in its field; nothing unless the yes button was chosen. */
+  async askForText(question: Question, placeholder: string): Promise<string | undefined> {
+    const answer = await this.ask(question, placeholder);
+    return answer && (answer.text ?? '');
+  }
+
+  /** What was typed, if there is a field for it; nothing unless the answer is yes. */
+  private async ask({ header, message, yes, no }: Question, placeholder?: string) {
+    const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
     const alert = await this.alerts.create({
       header,
       message: plainText(message),
+      inputs: placeholder === undefined ? [] : [field],
       cssClass: 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
@@ -54,8 +67,10 @@ export class Overlays {
         { text: yes ?? this.texts.get('YES'), role: 'yes', cssClass: 'yes' },
       ],
     });
+    alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
     await alert.present();
-    return (await alert.onDidDismiss()).role === 'yes';
+    const { role, data } = await alert.onDidDismiss<{ values?: { text?: string } }>();
+    return role === 'yes' ? (data?.values ?? {}) : undefined;
   }
 
   /** Tells something that the person has to confirm having read. */
@@ -65,7 +80,10 @@ export class Overlays {
     await alert.onDidDismiss();
   }
 
-  /** Opens a dialog, which `label` names to a screen reader, and gives what it closes with; nothing when it was closed without a result. */
+  /**
+   * Opens a dialog, which `label` names to a screen reader. Gives what it closes with; nothing when it was
+   * closed without a result.
+   */
   async open<Result>(
     component: Type<unknown>,
     inputs: Record<string, unknown> = {},

@@ -1,5 +1,4 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -61,7 +60,6 @@ import { SECTIONS } from './wizard-sections';
   styleUrl: './wizard.page.scss',
 })
 export default class WizardPage {
-  private readonly alerts = inject(AlertController);
   private readonly balanzas = inject(BalanzasService);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
@@ -151,7 +149,8 @@ export default class WizardPage {
 
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
-    const token = await this.askForToken();
+    const question = { message: this.texts.get('CHANGE_CONFIG_TOKEN?'), no: this.texts.get('NO') };
+    const token = (await this.overlays.askForText(question, 'Token'))?.replace(/\s/g, '');
     if (token === undefined) return;
     if (!token) {
       this.set('configToken', '');
@@ -188,9 +187,9 @@ export default class WizardPage {
       theme: this.theme.actualTheme ?? form.theme,
       itemSize: this.itemSize.actualSize ?? form.itemSize,
     });
-    this.loadedCentre = centreOf(form);
     this.checkServerURL('api_server_url');
     this.checkServerURL('centralOrderUrl');
+    this.loadedCentre = centreOf(this.form());
     this.lists.forgetLabelPrinters();
     await this.loadLists();
   }
@@ -221,23 +220,5 @@ export default class WizardPage {
     const fields = fault.fields.map((label) => `• ${this.texts.get(label)}`);
     void this.helper.displayToast([this.texts.get(fault.message), '', ...fields].join('\n'));
     return false;
-  }
-
-  /** The typed token without its blanks; nothing when the person thinks better of it. */
-  private async askForToken(): Promise<string | undefined> {
-    const alert = await this.alerts.create({
-      message: this.texts.get('CHANGE_CONFIG_TOKEN?'),
-      inputs: [{ name: 'token', placeholder: 'Token', attributes: { autocapitalize: 'off' } }],
-      cssClass: 'alert-yes-no',
-      backdropDismiss: false,
-      buttons: [
-        { text: this.texts.get('NO'), role: 'cancel', cssClass: 'no' },
-        { text: this.texts.get('YES'), role: 'yes', cssClass: 'yes' },
-      ],
-    });
-    alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss<{ values: { token?: string } }>();
-    return role === 'yes' ? (data?.values.token ?? '').replace(/\s/g, '') : undefined;
   }
 }
