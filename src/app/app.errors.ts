@@ -14,7 +14,9 @@ export class GlobalErrorHandler implements ErrorHandler {
   private shown = 0;
 
   handleError(failure: unknown): void {
-    if (failure === undefined || failure === null || isNotice(failure)) return;
+    if (failure === undefined || failure === null) return;
+    this.injector.get(LogService).logError(failure);
+    if (isNotice(failure)) return;
     if (!(failure instanceof ApiError && failure.reported)) {
       // Of several failures the last one is read; what else was on screen goes with the second.
       const isLost = failure instanceof ApiError && failure.status === 0;
@@ -22,7 +24,6 @@ export class GlobalErrorHandler implements ErrorHandler {
       void this.injector.get(HelperService).displayToast(this.text(failure), options);
     }
     this.injector.get(Overlays).closeQuestions();
-    this.injector.get(LogService).logError(failure);
     if (!(failure instanceof ApiError)) console.error(failure);
   }
 

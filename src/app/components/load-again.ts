@@ -1,6 +1,9 @@
-import { Component, output } from '@angular/core';
+import { Component, inject, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
+import { TextKey } from '../models/texts';
+import { Overlays } from '../services/overlays';
+import { Texts } from '../services/texts';
 import { TextPipe } from './text.pipe';
 
 /** Stands where a list would be that could not be loaded. The reason has been shown already. */
@@ -19,4 +22,23 @@ import { TextPipe } from './text.pipe';
 })
 export class LoadAgain {
   readonly again = output();
+}
+
+/** Loads what a page shows, under a message, and knows whether that failed: the page then offers to try again. */
+export class PageLoad {
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
+
+  private readonly hasFailed = signal(false);
+  readonly failed = this.hasFailed.asReadonly();
+
+  async run<T>(message: TextKey, load: () => Promise<T>): Promise<T> {
+    this.hasFailed.set(false);
+    try {
+      return await this.overlays.loading(this.texts.get(message), load);
+    } catch (error) {
+      this.hasFailed.set(true);
+      throw error;
+    }
+  }
 }

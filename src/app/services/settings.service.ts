@@ -39,11 +39,6 @@ export class SettingsService {
     this.settings.set(stored);
   }
 
-  async getValue<T>(key: SettingKey<T>): Promise<T | null> {
-    if (!this.settings()) await this.read();
-    return this.value(key) ?? null;
-  }
-
   /** Sets one setting, or removes it when there is no value. Resolves once it is stored. */
   setValue<T>(key: SettingKey<T>, value: T | null | undefined): Promise<void> {
     return this.setValues({ [key]: value });
@@ -80,7 +75,9 @@ export class SettingsService {
       this.store.get(ENTRY.SETTINGS_KEY),
       ...PASSWORD_SETTINGS.map((key) => this.credentials.get(key)),
     ]);
-    const secrets = PASSWORD_SETTINGS.map((key, at) => [key, passwords[at]]).filter(([, value]) => value);
+    const secrets = PASSWORD_SETTINGS.map((key, at) => [key, passwords[at]]).filter(
+      ([, value]) => value !== undefined,
+    );
     return { ...settings, ...Object.fromEntries(secrets) } as Settings;
   }
 

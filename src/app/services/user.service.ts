@@ -113,13 +113,15 @@ export class UserService {
   }
 
   /** The users for whom audit tasks can be done. */
-  getUsers(query: QueryParams): Promise<Usuario[]> {
-    return this.api.get('api/plugins/tov_audit/ElementoGestion/Usuario/ZantivoTasksToday/all', query);
+  async getUsers(query: QueryParams): Promise<Usuario[]> {
+    return listOf(
+      await this.api.get('api/plugins/tov_audit/ElementoGestion/Usuario/ZantivoTasksToday/all', query),
+    );
   }
 
   /** The users for whom orders can be handled. */
-  getUsersPedidos(query: QueryParams): Promise<Usuario[]> {
-    return this.api.get('api/ElementoGestion/TipoUsuario/ZantivoSeleccionUsuarios/all', query);
+  async getUsersPedidos(query: QueryParams): Promise<Usuario[]> {
+    return listOf(await this.api.get('api/ElementoGestion/TipoUsuario/ZantivoSeleccionUsuarios/all', query));
   }
 
   /** Renews the article groups of the tile pickers for the warehouse in use. */

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
-import { LoadAgain } from '../../components/load-again';
+import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { oneAtATime } from '../../domain/one-at-a-time';
@@ -50,14 +50,14 @@ export default class EmployeeSelectionPage {
   protected readonly employees = signal<readonly ListedEmployee[] | undefined>(undefined);
   protected readonly activeProductions = signal<readonly ProduccionActiva[] | undefined>(undefined);
   protected readonly selected = signal<ListedEmployee | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly pageLoad = new PageLoad();
 
   async ionViewWillEnter(): Promise<void> {
     this.isShown = true;
     const message = this.purpose.everybody
       ? 'LOADING_EMPLOYEES_FOR_TASKS'
       : 'LOADING_EMPLOYEES_AND_PRODUCTIONS';
-    const only = await this.overlays.loading(this.texts.get(message), () => this.load());
+    const only = await this.pageLoad.run(message, () => this.load());
     // Who went back meanwhile wants no choice any more.
     if (only && this.isShown) await this.selectEmployee(only);
   }
@@ -81,29 +81,23 @@ export default class EmployeeSelectionPage {
 
   /** Lists the employees; gives the only one when nobody has to be asked. */
   private async load(): Promise<ListedEmployee | undefined> {
-    this.failed.set(false);
-    try {
-      const { everybody } = this.purpose;
-      const [employees, restaurant] = await Promise.all([
-        everybody ? this.employeesService.getEmpleados() : this.employeesService.getEmpleadosProduccion(),
-        this.warehouses.getDeviceRestaurant(),
-      ]);
-      this.restaurant.set(restaurant?.nombre ?? '');
-      this.employees.set(employees);
-      const asks = everybody || this.settings.value(SETTING.ASK_EMPLOYEE_SELECTION);
-      if (employees.length === 1 && !asks) return employees[0];
+    const { everybody } = this.purpose;
+    const [employees, restaurant] = await Promise.all([
+      everybody ? this.employeesService.getEmpleados() : this.employeesService.getEmpleadosProduccion(),
+      this.warehouses.getDeviceRestaurant(),
+    ]);
+    this.restaurant.set(restaurant?.nombre ?? '');
+    this.employees.set(employees);
+    const asks = everybody || this.settings.value(SETTING.ASK_EMPLOYEE_SELECTION);
+    if (employees.length === 1 && !asks) return employees[0];
 
-      this.selected.set(undefined);
-      void this.settings.setValues({ [SETTING.EMPLOYEE]: null, [SETTING.TASKS_EMPLOYEE]: null });
-      const showProductions = !!this.settings.value(SETTING.SHOW_ACTIVE_PRODUCTIONS);
-      if (showProductions) void this.loadActiveProductions();
-      else this.activeProductions.set(undefined);
-      if (!everybody) await this.getProductionsOfEmployees(employees, !showProductions);
-      return undefined;
-    } catch (error) {
-      this.failed.set(true);
-      throw error;
-    }
+    this.selected.set(undefined);
+    void this.settings.setValues({ [SETTING.EMPLOYEE]: null, [SETTING.TASKS_EMPLOYEE]: null });
+    const showProductions = !!this.settings.value(SETTING.SHOW_ACTIVE_PRODUCTIONS);
+    if (showProductions) void this.loadActiveProductions();
+    else this.activeProductions.set(undefined);
+    if (!everybody) await this.getProductionsOfEmployees(employees, !showProductions);
+    return undefined;
   }
 
   private async loadActiveProductions(): Promise<void> {

@@ -8,6 +8,7 @@ import { Icon } from '../../components/icon';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
+import { oneAtATime } from '../../domain/one-at-a-time';
 import { CurrentUser } from '../../services/current-user';
 import { HelperService } from '../../services/helper.service';
 import { Texts } from '../../services/texts';
@@ -32,14 +33,14 @@ export default class LoginPage {
   protected readonly isNameMissing = signal(false);
 
   /** Whoever was logged in stays so until there is a name to try. */
-  protected async login(nameField: HTMLInputElement): Promise<void> {
+  protected readonly login = oneAtATime(async (nameField: HTMLInputElement) => {
     const nombre = this.name().trim();
     this.isNameMissing.set(!nombre);
     if (!nombre) {
       nameField.focus();
       return;
     }
-    // Puts the phone's keyboard away, and keeps a second Enter from starting a second login.
+    // Puts the phone's keyboard away.
     (document.activeElement as HTMLElement | null)?.blur();
     void this.helper.closeMessages();
     await this.users.logout();
@@ -47,7 +48,7 @@ export default class LoginPage {
     if (!(await this.users.doLogin())) return;
     await this.nav.navigateRoot('/menu');
     await this.users.verifyIfPendingOrders();
-  }
+  });
 
   protected async logout(): Promise<void> {
     this.name.set('');

@@ -8,6 +8,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { SETTING } from '../../models/settings';
 import { CurrentUser } from '../../services/current-user';
 import { EventsService, PageEvent } from '../../services/events.service';
+import { goBack } from '../../services/go-back';
 import { HelperService } from '../../services/helper.service';
 import { SettingsService } from '../../services/settings.service';
 import { WarehousesService } from '../../services/warehouses.service';
@@ -81,10 +82,6 @@ export default class ShortcutPage {
     if (data && event?.action !== 'MOVE') {
       void this.helper.displayToast(messageText(event?.parameters ?? data));
     }
-    void this.leave();
+    void goBack(this.nav);
   };
-
-  private async leave(): Promise<void> {
-    if (!(await this.nav.pop())) await this.nav.navigateBack('/menu');
-  }
 }

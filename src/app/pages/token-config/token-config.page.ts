@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
+import { oneAtATime } from '../../domain/one-at-a-time';
 import { changeUrl, checkServerURL, readQrText, withScheme } from '../../domain/server-address';
 import { SETTING } from '../../models/settings';
 import { ScannedCode } from '../../platform/code-scanner';
@@ -48,8 +49,6 @@ export default class TokenConfigPage {
 
   /** The keys of the whole window are listened to only while the page is on top. */
   protected readonly isOpen = signal(false);
-
-  private isSaving = false;
 
   ionViewWillEnter(): void {
     this.authToken.set(this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '');
@@ -103,27 +102,22 @@ export default class TokenConfigPage {
     void this.save();
   }
 
-  protected async save(): Promise<void> {
-    if (!this.canValidate() || this.isSaving) return;
+  protected readonly save = oneAtATime(async () => {
+    if (!this.canValidate()) return;
     if (!URL.canParse(withScheme(this.apiServerUrl()))) {
       this.isURLValid.set(false);
       return;
     }
-    this.isSaving = true;
-    try {
-      await this.overlays.loading('Cargando...', async () => {
-        const earlier = this.storedDevice();
-        await this.findDevice();
-        void this.helper.closeMessages();
-        await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
-        // The page also opens when the server was out of reach: the device's own user then stays logged in.
-        if (this.storedDevice() !== earlier) await this.currentUser.logout();
-        await this.init.initApp('/wizard');
-      });
-    } finally {
-      this.isSaving = false;
-    }
-  }
+    await this.overlays.loading('Cargando...', async () => {
+      const earlier = this.storedDevice();
+      await this.findDevice();
+      void this.helper.closeMessages();
+      await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
+      // The page also opens when the server was out of reach: the device's own user then stays logged in.
+      if (this.storedDevice() !== earlier) await this.currentUser.logout();
+      await this.init.initApp('/wizard');
+    });
+  });
 
   private storedDevice(): string {
     return `${this.settings.value(SETTING.API_SERVER_URL)} ${this.settings.value(SETTING.DEVICE_CONFIG)?.token_config}`;

@@ -6,7 +6,7 @@ import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
-import { LoadAgain } from '../../components/load-again';
+import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { oneAtATime } from '../../domain/one-at-a-time';
@@ -16,6 +16,7 @@ import { SETTING } from '../../models/settings';
 import { Usuario } from '../../models/usuario';
 import { AuditService } from '../../services/audit.service';
 import { CurrentUser } from '../../services/current-user';
+import { goBack } from '../../services/go-back';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
@@ -47,7 +48,7 @@ export default class UserSelectionPage {
   protected readonly selection = signal<Selection>({ isLocked: true, takesTasksAlong: false });
   /** None until they have arrived. */
   protected readonly usuarios = signal<readonly Usuario[] | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly pageLoad = new PageLoad();
   protected readonly selectedUser = signal<Usuario | undefined>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
@@ -76,7 +77,7 @@ export default class UserSelectionPage {
       [SETTING.ORDER_USER_OPTION]: null,
       [SETTING.ORDER_USER_NEXT]: null,
     });
-    if (this.selection().orders) return this.returnToOrders();
+    if (this.selection().orders) return goBack(this.nav);
     await this.settings.setValues({ [SETTING.TASKS_USER]: null, [SETTING.ORDER_USER_CENTER]: null });
     await this.nav.navigateBack('/menu');
   };
@@ -85,17 +86,10 @@ export default class UserSelectionPage {
     const selection = this.selection();
     const query = usersQuery(selection);
     this.usuarios.set(undefined);
-    this.failed.set(false);
-    try {
-      const users = await this.overlays.loading<Usuario[] | null>(this.texts.get('A:LOADING_USERS'), () =>
-        selection.orders ? this.users.getUsersPedidos(query) : this.users.getUsers(query),
-      );
-      this.usuarios.set(users ?? []);
-    } catch (error) {
-      this.usuarios.set([]);
-      this.failed.set(true);
-      throw error;
-    }
+    const users = await this.pageLoad.run('A:LOADING_USERS', () =>
+      selection.orders ? this.users.getUsersPedidos(query) : this.users.getUsers(query),
+    );
+    this.usuarios.set(users);
   }
 
   private readSelection(): Selection {
@@ -131,7 +125,7 @@ export default class UserSelectionPage {
         [SETTING.ORDER_USER_OPTION]: null,
         [SETTING.ORDER_USER_NEXT]: null,
       });
-      return this.returnToOrders();
+      return goBack(this.nav);
     }
     await this.settings.setValue(SETTING.TASKS_USER, record);
     if (takesTasksAlong && centre) {
@@ -139,10 +133,5 @@ export default class UserSelectionPage {
       return this.returnToMenu();
     }
     await this.nav.navigateForward(['/tasks-today', user.empresa, user.restaurante, allowedTypes(user)]);
-  }
-
-  /** The page that asked for the user reads the choice from the settings. */
-  private async returnToOrders(): Promise<void> {
-    if (!(await this.nav.pop())) await this.nav.navigateBack('/menu');
   }
 }

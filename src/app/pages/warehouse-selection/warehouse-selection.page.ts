@@ -5,14 +5,13 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
-import { LoadAgain } from '../../components/load-again';
+import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Almacen } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import { UserService } from '../../services/user.service';
 import { WarehousesService } from '../../services/warehouses.service';
 
@@ -29,29 +28,20 @@ export default class WarehouseSelectionPage {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
   private readonly warehouses = inject(WarehousesService);
 
   /** None until they have arrived. */
   protected readonly almacenes = signal<readonly Almacen[] | undefined>(undefined);
   protected readonly selected = signal<Almacen | undefined>(undefined);
-  protected readonly failed = signal(false);
+  protected readonly pageLoad = new PageLoad();
   protected readonly noWarehouse = NO_WAREHOUSE;
   protected readonly configure = CONFIGURE;
 
   async ionViewWillEnter(): Promise<void> {
-    this.failed.set(false);
-    try {
-      const all = await this.overlays.loading(this.texts.get('LOADING_DATA'), () =>
-        this.warehouses.getAlmacenes(),
-      );
-      const offered = (this.settings.value(SETTING.AVAILABLE_WAREHOUSES) ?? '').split(',');
-      this.almacenes.set(all.filter(({ almacen }) => offered.includes(String(almacen))));
-    } catch (error) {
-      this.failed.set(true);
-      throw error;
-    }
+    const all = await this.pageLoad.run('LOADING_DATA', () => this.warehouses.getAlmacenes());
+    const offered = (this.settings.value(SETTING.AVAILABLE_WAREHOUSES) ?? '').split(',');
+    this.almacenes.set(all.filter(({ almacen }) => offered.includes(String(almacen))));
     if (!this.almacenes()?.length) await this.offerConfiguration();
   }
 

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
+import { goBack } from '../../../services/go-back';
 import { HelperService } from '../../../services/helper.service';
 import { Texts } from '../../../services/texts';
 import { articleOf, hasProductionLabel } from './article';
@@ -28,7 +29,7 @@ export default class EtiquetasPesoArticuloPage {
     const problem = this.problem();
     if (!problem) return;
     void this.helper.displayToast(problem);
-    if (!(await this.nav.pop())) await this.nav.navigateBack('/menu');
+    await goBack(this.nav);
   }
 
   private problem(): string | undefined {
