@@ -4,8 +4,9 @@ import { expect, test } from './app.ts';
 
 /** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
 async function choose(page: Page, field: string, ...options: string[]): Promise<void> {
-  // The kit lays the chosen text over the button that carries the name.
-  await page.getByRole('button', { name: new RegExp(`^${field}(,|$)`) }).click({ force: true });
+  // The kit lays the chosen text over the button that carries the name: the tap goes to both.
+  const button = page.getByRole('button', { name: new RegExp(`^${field}(,|$)`) });
+  await page.locator('ion-select').filter({ has: button }).click();
   for (const option of options) {
     await page
       .getByRole('radio', { name: option })
