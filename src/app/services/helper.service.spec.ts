@@ -70,6 +70,14 @@ describe('HelperService', () => {
     expect(texts()).toEqual([]);
   });
 
+  it('keeps a message that comes while earlier ones go', async () => {
+    for (const topic of ['failure', 'connection']) await helper.displayToast('antes', { topic });
+    const closing = helper.closeMessages();
+    await helper.displayToast('ahora', { topic: 'connection' });
+    await closing;
+    expect(texts()).toEqual(['ahora']);
+  });
+
   it('puts a message in the place of the last one when asked to', async () => {
     for (const text of ['a', 'b']) await helper.displayToast(text);
     await helper.displayToast('c', { closePrevious: true });

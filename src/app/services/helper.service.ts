@@ -61,11 +61,12 @@ export class HelperService {
 
   /** Takes messages away that no longer hold: those of the topics, else all. */
   async closeMessages(...topics: string[]): Promise<void> {
-    for (const topic of topics.length ? topics : [...this.onScreen.keys()]) {
+    const closing = (topics.length ? topics : [...this.onScreen.keys()]).map((topic) => {
       const toast = this.onScreen.get(topic);
       this.onScreen.delete(topic); // a message that comes now is a new one
-      await (await toast)?.dismiss();
-    }
+      return toast;
+    });
+    await Promise.all(closing.map(async (toast) => (await toast)?.dismiss()));
   }
 
   private async createToast(message: string, options: ToastOptions): Promise<Toast> {
