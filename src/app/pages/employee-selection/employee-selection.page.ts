@@ -8,7 +8,7 @@ import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import PasswordPage from '../../modal/password/password.page';
+import { knowsCode } from '../../modal/password/knows-code';
 import { Empleado } from '../../models/empleado';
 import { ProduccionActiva } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
@@ -117,13 +117,8 @@ export default class EmployeeSelectionPage {
       [SETTING.EMPLOYEE]: employee,
       ...(forTasks && { [SETTING.TASKS_EMPLOYEE]: employee }),
     });
-    if (needsCode && !(await this.isCodeGiven())) return;
+    const code = this.settings.value(SETTING.PASSWORD_CANCEL_PROD);
+    if (needsCode && !(await knowsCode(this.overlays, code))) return;
     if (next) await this.nav.navigateForward(next.replace(':secondPage', this.address.secondPage ?? ''));
-  }
-
-  private async isCodeGiven(): Promise<boolean> {
-    const password = this.settings.value(SETTING.PASSWORD_CANCEL_PROD);
-    const options = { label: 'PASSWORD', backdropDismiss: false } as const; // a second tap on the employee would land there
-    return (await this.overlays.open<boolean>(PasswordPage, { password }, options)) === true;
   }
 }

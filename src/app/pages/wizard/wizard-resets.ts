@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import PasswordPage from '../../modal/password/password.page';
+import { knowsCode } from '../../modal/password/knows-code';
 import { SETTING, SettingKey } from '../../models/settings';
 import { TextKey } from '../../models/texts';
 import { CredentialStore } from '../../platform/credential-store';
@@ -43,8 +43,7 @@ export class WizardResets {
       void this.helper.displayToast(this.texts.get('NO_PASSWORD_NOTICE'));
       return false;
     }
-    if ((await this.overlays.open<boolean>(PasswordPage, { password }, { label: 'PASSWORD' })) !== true)
-      return false;
+    if (!(await knowsCode(this.overlays, password))) return false;
     return this.overlays.confirm({ message: this.texts.get(question), no: this.texts.get('NO') });
   }
 }
