@@ -1,29 +1,64 @@
-import { Component, inject } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { Component, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationStart, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { concatMap, map } from 'rxjs';
 
 import { Busy } from './components/busy';
+import { KeyboardComponent } from './components/keyboard/keyboard.component';
+import { ZebraPrintQueueComponent } from './components/zebra-print-queue/zebra-print-queue.component';
 import { shownAddress } from './domain/server-address';
 import { AppWindow } from './platform/app-window';
+import { KeyboardService } from './services/keyboard.service';
 import { LogService } from './services/log.service';
 import { Overlays } from './services/overlays';
+import { ZebraPrintService } from './services/zebra-print.service';
 
 /** The frame: every page appears in its outlet. */
 @Component({
   selector: 'app-root',
-  imports: [Busy, IonApp, IonRouterOutlet],
+  imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, ZebraPrintQueueComponent],
   template: `
     <ion-app>
       <ion-router-outlet #outlet (document:backbutton)="goBack(outlet)" />
+      @defer (when hasLabels()) {
+        <app-zebra-print-queue />
+      }
+      @if (appWindow.needsKeyboard && !isModalOpened()) {
+        <app-keyboard />
+      }
       <app-busy />
     </ion-app>
   `,
+  styles: `
+    ion-app {
+      display: flex;
+      flex-direction: column;
+    }
+
+    ion-router-outlet {
+      position: relative;
+      flex: 1;
+    }
+  `,
 })
 export class AppComponent {
-  private readonly appWindow = inject(AppWindow);
+  protected readonly appWindow = inject(AppWindow);
+  private readonly keyboard = inject(KeyboardService);
+  private readonly modals = inject(ModalController);
   private readonly overlays = inject(Overlays);
+  private readonly printer = inject(ZebraPrintService);
+
+  /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
+  protected readonly isModalOpened = signal(false);
+  /** Labels wait or have failed: the queue's panel is fetched when there is something to see. */
+  protected readonly hasLabels = toSignal(
+    this.printer.status$.pipe(
+      map(({ pending, error, storageError }) => !!(pending || error || storageError)),
+    ),
+  );
 
   constructor() {
     const log = inject(LogService);
@@ -34,6 +69,17 @@ export class AppComponent {
         log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
         if (event.navigationTrigger === 'popstate') this.overlays.leavePage(); // the browser's back
       });
+    this.keyboard.keyboardData
+      .pipe(
+        concatMap(async (request) => {
+          this.isModalOpened.set(!!(await this.modals.getTop()));
+          await new Promise((resolve) => setTimeout(resolve, 10)); // the keyboards come and go first
+          return request;
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((request) => this.keyboard.checkModalOpened.next(request));
+    this.printer.startDrain();
     this.appWindow.ready();
   }
 

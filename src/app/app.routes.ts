@@ -66,4 +66,12 @@ export const APP_ROUTES: Routes = [
     // A back-office page behind a shortcut may lead here too.
     data: { idOpcionMenu: ['INICIAR_PRODUCCION', ...LABELLING], fromShortcuts: true },
   },
+
+  // Scales
+  {
+    path: 'scale',
+    loadComponent: () => import('./pages/scale/scale.page'),
+    ...guarded('TOV_AUDIT_TAREAS_HOY'),
+  },
+  { path: 'select-balanza', loadComponent: () => import('./modal/select-balanza/select-balanza.page') },
 ];

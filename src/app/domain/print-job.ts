@@ -26,6 +26,23 @@ export interface PrintJob {
   lastError: string;
 }
 
+/** What people see of a waiting label. */
+export type QueuedLabel = Pick<PrintJob, 'id' | 'ip' | 'nombre' | 'createdAt' | 'intentos' | 'lastError'>;
+
+/** How the print queue is doing. The texts are "" when nothing is wrong. */
+export interface PrintStatus {
+  /** Labels waiting. */
+  pending: number;
+  /** Labels are being sent right now. */
+  printing: boolean;
+  /** The last failed printer and what it said. */
+  error: string;
+  /** Why labels could not be stored or read. */
+  storageError: string;
+  /** The label in hand. */
+  activeJobId?: string;
+}
+
 /** The label jobs of a reply: of the object, or of each object of a list. */
 export function labelJobs(reply: unknown): LabelJob[] {
   const parts = Array.isArray(reply) ? (reply as unknown[]) : [reply];

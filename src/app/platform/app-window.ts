@@ -2,6 +2,8 @@ import type { Host } from './bridges';
 
 /** The window or phone screen that the app fills. */
 export abstract class AppWindow {
+  /** Nothing but the app itself offers keys on the screen here. */
+  abstract readonly needsKeyboard: boolean;
   /** The first page stands: the phone may take its splash screen away. */
   abstract ready(): void;
   /** Ends the app. False when the host leaves that to the person, as a browser does with a tab they opened. */
@@ -10,12 +12,13 @@ export abstract class AppWindow {
 
 export function appWindow({ desktop, phone }: Host): AppWindow {
   if (desktop) {
-    return { ready: () => undefined, close: () => (desktop.send('close-app'), true) };
+    return { needsKeyboard: true, ready: () => undefined, close: () => (desktop.send('close-app'), true) };
   }
   if (phone) {
     const quietly = (plugin: string, action: string) =>
       void phone.call(plugin, action).catch(() => undefined);
     return {
+      needsKeyboard: false,
       ready() {
         quietly('StatusBar', 'styleDefault');
         quietly('SplashScreen', 'hide');
@@ -24,6 +27,7 @@ export function appWindow({ desktop, phone }: Host): AppWindow {
     };
   }
   return {
+    needsKeyboard: false,
     ready: () => undefined,
     close() {
       window.close();

@@ -13,5 +13,8 @@ export interface KeyboardRequest {
 /** Carries the requests of inputs to the on-screen keyboard. */
 @Injectable({ providedIn: 'root' })
 export class KeyboardService {
+  /** What fields ask. */
   readonly keyboardData = new Subject<KeyboardRequest>();
+  /** The same, once the root knows whether a dialog is open; keyboards listen here. */
+  readonly checkModalOpened = new Subject<KeyboardRequest>();
 }

@@ -1,0 +1,44 @@
+/** Pieces that somebody weighs one after the other, in kilograms. */
+const PIECES = [1.235, 0.86, 2.5, 1.9];
+/** From one piece to the next, in milliseconds: the pan is empty, then it swings, then it rests. */
+const ROUND = 8000;
+const PUT_ON = 2000;
+const AT_REST = 3000;
+
+export interface PanReading {
+  /** Kilograms. */
+  weight: number;
+  stable: boolean;
+}
+
+/**
+ * The pan of a demo scale. Left alone it takes a piece and loses it again by itself, so that weighing can be
+ * tried at once; from the first `put`, `shake` or `empty` on it holds what it was given.
+ */
+export class ScalePan {
+  private byHand?: PanReading;
+  private readonly start = Date.now();
+
+  put(weight: number): void {
+    this.byHand = { weight, stable: true };
+  }
+
+  /** What lies on it doesn't rest until the next `put` or `empty`. */
+  shake(): void {
+    this.byHand = { weight: this.read().weight, stable: false };
+  }
+
+  empty(): void {
+    this.put(0);
+  }
+
+  read(): PanReading {
+    if (this.byHand) return this.byHand;
+    const elapsed = Date.now() - this.start;
+    const moment = elapsed % ROUND;
+    const piece = PIECES[Math.floor(elapsed / ROUND) % PIECES.length] ?? 1;
+    if (moment < PUT_ON) return { weight: 0, stable: true };
+    if (moment < AT_REST) return { weight: piece / 2, stable: false };
+    return { weight: piece, stable: true };
+  }
+}
