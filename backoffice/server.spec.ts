@@ -2,6 +2,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { labelJobs } from './label-jobs.ts';
 import { startBackOffice, type BackOffice } from './server.ts';
 
 const KEY = 'api_key=clave-api-demo';
@@ -116,6 +117,95 @@ it('answers the lists of a login in one reply, each by its own query', async () 
     { codigo: '2', TipoImpresora: '6' },
     { codigo: '3', TipoImpresora: '6' },
   ]);
+});
+
+it('gives the weight of each piece once and says what else the scale wants', async () => {
+  const weigh = async (scale = '1') =>
+    (await call(`api/Perifericos/Balanza/peso/1/1/${scale}?${KEY}`)).reply as object;
+  const pan = backOffice.scale('1');
+  const refused = (error: string, peso: number) => ({ Exception: expect.any(String), error, peso });
+
+  pan.put(1.25);
+  expect(await weigh()).toEqual({ peso: 1.25 });
+  pan.shake();
+  expect(await weigh()).toEqual(refused('Espere a que se estabilice el peso.', 1.25));
+  pan.put(1.3);
+  expect(await weigh()).toEqual(refused('Retire el producto de la balanza antes de pesar de nuevo.', 1.3));
+  pan.empty();
+  expect(await weigh()).toEqual(refused('Ponga producto en la balanza.', 0));
+  // Nobody has to look while the pan is empty.
+  pan.put(0.4);
+  expect(await weigh()).toEqual({ peso: 0.4 });
+
+  pan.fail('La balanza no responde');
+  expect(await weigh()).toEqual(refused('La balanza no responde', 0));
+  expect(await weigh('4')).toEqual(refused('El servidor no tiene conectada esta balanza.', 0));
+});
+
+it('answers labels with the next POST that succeeds, filled in and in their encodings', async () => {
+  const [article] = backOffice.data.articles;
+  const record = { ...article, ...backOffice.data.productions[0], desc_corta: 'Menú ^XZ', lote: 'A_1' };
+  const jobs = labelJobs(backOffice.data, '1', ['1', '2', '3'], record);
+  expect(jobs).toMatchObject([
+    {
+      codigo: '1',
+      ip: '127.0.0.1',
+      encoding: 'utf8',
+      data: expect.stringMatching(/FDMenú _5EXZ\^.*FDA_5F1\^/),
+    },
+    { codigo: '2', encoding: 'cp1252' },
+  ]);
+
+  backOffice.printOnNextReply(jobs);
+  const saving = () => call(`api/AppDevice/Config/saveconfig/1/1/1?${KEY}`, { values: {} });
+  const repair = backOffice.answer(/saveconfig/, { error: 'Sin memoria' });
+  expect((await saving()).reply).toEqual({ error: 'Sin memoria' });
+  repair();
+  expect((await saving()).reply).toEqual({ ok: true, impresiones_ip: jobs });
+  expect((await saving()).reply).toEqual({ ok: true });
+});
+
+describe('the catalogue', () => {
+  const names = 'desc_corta, codigo';
+  const bought = `situacion != "B" and  tipo_articulo != 'V' `;
+
+  it.each([
+    [{ where: `familia = "2" and subfamilia = "6" and ${bought}` }, ['39', '40', '41', '42']],
+    [{ where: `${bought} and maeart.codigo = 25`, filtro_articulo: '' }, ['25']],
+    [{ where: bought, filtro_articulo: 'JAMON croq', limit: '100' }, ['25']],
+    [{ filtro_articulo: 'croquetas', active_only: 'false' }, ['25', '20']],
+    [{ limit: '2' }, ['21', '22']],
+  ])('%j', async (query, codes) => {
+    const asked = new URLSearchParams({ active_only: 'true', atributos_devolver: names, ...query });
+    const { reply } = await call(`api/ElementoGestion/Articulo/1?${KEY}&${asked}`);
+    expect(reply.map(({ codigo }: { codigo: string }) => codigo)).toEqual(codes);
+  });
+
+  it('tells of recipes and costs only when asked', async () => {
+    const path = `api/ElementoGestion/Articulo/1?${KEY}&where=codigo=28&atributos_devolver=codigo`;
+    expect((await call(path)).reply).toEqual([{ codigo: '28' }]);
+    expect((await call(`${path}&get_if_has_escandallo=true&get_ultimo_coste=true`)).reply).toEqual([
+      { codigo: '28', tiene_escandallo: true, ultimo_coste: '2.1500' },
+    ]);
+  });
+
+  it('counts the articles in use of each subfamily, and has a picture for each', async () => {
+    const { reply } = await call(`api/ElementoGestion/Subfamilia/families-subfamilies?${KEY}&empresa=1`);
+    const counts = reply.flatMap(({ subfamilias }: { subfamilias: { articles_count: string }[] }) =>
+      subfamilias.map(({ articles_count }) => Number(articles_count)),
+    );
+    const inUse = backOffice.data.articles.filter(({ situacion }) => situacion === 'A');
+    expect(counts.reduce((sum: number, count: number) => sum + count)).toBe(inUse.length);
+    expect(counts).toContain(0);
+
+    const addresses = inUse.flatMap(({ foto_grande, path_imagen }) =>
+      foto_grande ? [path_imagen, `/imgs/articulos_grande/${foto_grande}`] : [],
+    );
+    for (const address of [...addresses, '/images/skins_frontoffice/default/fondos/COLOR4.bmp']) {
+      const picture = await fetch(backOffice.apiUrl + address);
+      expect([address, picture.headers.get('Content-Type')]).toEqual([address, 'image/svg+xml']);
+    }
+  });
 });
 
 it('names a call that it does not know, to the caller and on the console', async () => {

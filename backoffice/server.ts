@@ -7,8 +7,13 @@ import { createApi, type ApiRequest } from './api.ts';
 import { serveApp } from './app-files.ts';
 import { createRestaurantGroup, type RestaurantGroup } from './data/group.ts';
 import { setParameter } from './data/devices.ts';
+import type { LabelPrinter } from './equipment/label-printer.ts';
+import type { ServerScale } from './equipment/server-scale.ts';
+import { createExtraLabels, type LabelJob } from './label-jobs.ts';
 import { demoPage } from './pages/demo.ts';
+import { printerPages } from './pages/printer.ts';
 import { shortcutPage } from './pages/shortcut.ts';
+import { pictures } from './pictures.ts';
 import { createTroubles, type Troubles } from './troubles.ts';
 
 export interface BackOffice extends Pick<Troubles, 'answer' | 'holdBack'> {
@@ -19,6 +24,12 @@ export interface BackOffice extends Pick<Troubles, 'answer' | 'holdBack'> {
   data: RestaurantGroup;
   /** The API requests received, oldest first. */
   requests: ApiRequest[];
+  /** A scale that the server reads, to put things on it and to break it. */
+  scale(codigo: string): ServerScale;
+  /** The printer that it was started with. */
+  printer: LabelPrinter;
+  /** The next POST or PUT that succeeds answers these label jobs too, just as they are. */
+  printOnNextReply(labels: Partial<LabelJob>[]): void;
   /** Changes a device's parameters as its owner would do in the back office; the app reads them when it starts. */
   configureDevice(token: string, values: Record<string, unknown>): void;
   /** Logs everybody out: the next request with a user's token is refused. */
@@ -34,19 +45,26 @@ export interface BackOfficeOptions {
   port: number;
   /** Folder of the built app; without it there is only the API. */
   appFolder?: string;
+  /** Gets the labels that replies ask for; it is closed with the back office. */
+  printer?: LabelPrinter;
 }
 
-export async function startBackOffice({ port, appFolder }: BackOfficeOptions): Promise<BackOffice> {
+export async function startBackOffice({ port, appFolder, printer }: BackOfficeOptions): Promise<BackOffice> {
   const data = createRestaurantGroup();
   const requests: ApiRequest[] = [];
   const troubles = createTroubles();
+  const extraLabels = createExtraLabels();
+  if (printer) for (const record of data.printers) record.ip = printer.host;
 
   const site = new Hono();
   site.use('/Marbelo/*', compress());
+  site.use('/Marbelo/api/*', extraLabels.addLabels);
   site.route('/Marbelo/api', createApi(data, requests, troubles));
   site.get('/Marbelo/atajos/:page{.+\\.html}', (c) =>
     c.html(shortcutPage, 200, { 'Referrer-Policy': 'no-referrer' }),
   );
+  site.route('/Marbelo', pictures(data));
+  if (printer) site.route('/Marbelo/printer', printerPages(printer));
   site.all('/Marbelo/*', (c) => c.notFound());
   site.get('/demo', (c) => c.html(demoPage));
   if (appFolder) site.route('/', serveApp(appFolder));
@@ -75,14 +93,28 @@ export async function startBackOffice({ port, appFolder }: BackOfficeOptions): P
     requests,
     answer: troubles.answer,
     holdBack: troubles.holdBack,
+    scale: (codigo) => data.serverScales.get(codigo) ?? missing(`The server reads no scale ${codigo}`),
+    get printer() {
+      return (
+        printer ?? missing('Start the back office with a printer: { printer: await startLabelPrinter() }')
+      );
+    },
+    printOnNextReply: extraLabels.printOnNextReply,
     configureDevice(token, values) {
-      const device = data.devices.find(({ record }) => record.token_config === token);
-      if (!device) throw new Error(`No device has the configuration token ${token}`);
+      const device =
+        data.devices.find(({ record }) => record.token_config === token) ??
+        missing(`No device has the configuration token ${token}`);
       for (const [clave, value] of Object.entries(values)) setParameter(device.parameters, clave, value);
     },
     expireTokens: () => data.sessions.clear(),
     start,
     stop,
-    close: stop,
+    async close() {
+      await Promise.all([stop(), printer?.close()]);
+    },
   };
+}
+
+function missing(message: string): never {
+  throw new Error(message);
 }

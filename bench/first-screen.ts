@@ -1,10 +1,7 @@
-import { execSync } from 'node:child_process';
-
-import { type Browser, chromium } from '@playwright/test';
+import type { Browser } from '@playwright/test';
 
 import { startBackOffice } from '../backoffice/server.ts';
-import { findBrowser } from '../scripts/browser.ts';
-import { compress } from '../scripts/compress.ts';
+import { median } from './median.ts';
 
 const RUNS = 9;
 
@@ -43,26 +40,19 @@ async function measure(
   return { bytes, time };
 }
 
-const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)] ?? NaN;
-
-execSync('npm run build && ng build bare', { stdio: 'inherit' });
-compress(BARE.folder);
-
-const browser = await chromium.launch({ executablePath: findBrowser() });
-const results = new Map([BARE, MENU].map((screen) => [screen, [] as Awaited<ReturnType<typeof measure>>[]]));
-for (let run = 0; run < RUNS; run++) {
-  for (const [screen, measured] of results) measured.push(await measure(browser, screen));
+/** What our first screen costs more than a bare page of the same framework. */
+export async function compareFirstScreen(browser: Browser): Promise<string> {
+  const results = new Map(
+    [BARE, MENU].map((screen) => [screen, [] as Awaited<ReturnType<typeof measure>>[]]),
+  );
+  for (let run = 0; run < RUNS; run++) {
+    for (const [screen, measured] of results) measured.push(await measure(browser, screen));
+  }
+  const of = (screen: Screen, value: 'bytes' | 'time') =>
+    median((results.get(screen) ?? []).map((measured) => measured[value]));
+  const ratio = (value: 'bytes' | 'time') => (of(MENU, value) / of(BARE, value)).toFixed(2);
+  const kB = (screen: Screen) => `${Math.round(of(screen, 'bytes') / 1000)} kB`;
+  return `First screen against a bare page of the same framework, medians of ${RUNS} runs:
+  size               ${ratio('bytes')}   (${kB(MENU)} to ${kB(BARE)}, compressed, everything counted)
+  time until usable  ${ratio('time')}`;
 }
-await browser.close();
-
-const [bare, menu] = [BARE, MENU].map((screen) => ({
-  bytes: median((results.get(screen) ?? []).map(({ bytes }) => bytes)),
-  time: median((results.get(screen) ?? []).map(({ time }) => time)),
-}));
-if (!bare || !menu) throw new Error('Nothing was measured');
-const kB = (bytes: number) => `${Math.round(bytes / 1000)} kB`;
-console.log(`
-First screen against a bare page of the same framework, medians of ${RUNS} runs:
-  size               ${(menu.bytes / bare.bytes).toFixed(2)}   (${kB(menu.bytes)} to ${kB(bare.bytes)}, compressed, everything counted)
-  time until usable  ${(menu.time / bare.time).toFixed(2)}
-`);

@@ -1,9 +1,7 @@
-import { readFile, writeFile } from 'node:fs/promises';
-import { fileURLToPath } from 'node:url';
-
-import { prepareZXingModule, writeBarcode } from 'zxing-wasm/writer';
+import { writeFile } from 'node:fs/promises';
 
 import { expect, test } from './app.ts';
+import { cameraThatSees, filmOfCode } from './film.ts';
 
 test('a new device is tied with what was copied from the back office', async ({ page, app, office }) => {
   await page.goto(office.url);
@@ -50,10 +48,10 @@ test('a device that the back office has no parameters for is set up next', async
 test('the camera reads the QR code of a device', async ({ playwright, launchOptions, office }, testInfo) => {
   const film = testInfo.outputPath('qr-code.y4m');
   const code = `${office.apiUrl}/mants/app_device/splash.html?token_config=demo`;
-  await writeFile(film, await filmOfQrCode(code));
+  await writeFile(film, await filmOfCode(code));
   const browser = await playwright.chromium.launch({
     ...launchOptions,
-    args: ['--use-fake-device-for-media-stream', `--use-file-for-fake-video-capture=${film}`],
+    args: cameraThatSees(film),
   });
   const page = await browser.newPage({ serviceWorkers: 'block' });
   await page.addInitScript(() => {
@@ -78,21 +76,3 @@ test('the camera reads the QR code of a device', async ({ playwright, launchOpti
   expect(new Set(requests)).toEqual(new Set([office.url]));
   await browser.close();
 });
-
-/** A film of one picture, as the browser plays it in place of its camera. */
-async function filmOfQrCode(text: string): Promise<Buffer> {
-  const wasm = await readFile(fileURLToPath(import.meta.resolve('zxing-wasm/writer/zxing_writer.wasm')));
-  prepareZXingModule({ overrides: { wasmBinary: new Uint8Array(wasm).buffer } });
-  const { symbol } = await writeBarcode(text);
-  const [width, height, scale, margin] = [640, 480, 8, 40];
-  const brightness = Buffer.alloc(width * height, 255);
-  for (let y = 0; y < symbol.height * scale; y++) {
-    for (let x = 0; x < symbol.width * scale; x++) {
-      const module = Math.floor(y / scale) * symbol.width + Math.floor(x / scale);
-      brightness[(y + margin) * width + x + margin] = symbol.data[module]!;
-    }
-  }
-  const withoutColour = Buffer.alloc((width * height) / 2, 128);
-  const header = `YUV4MPEG2 W${width} H${height} F10:1 Ip A1:1 C420jpeg\nFRAME\n`;
-  return Buffer.concat([Buffer.from(header), brightness, withoutColour]);
-}

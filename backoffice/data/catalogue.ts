@@ -11,10 +11,19 @@ export interface Grupo {
   path_imagen: string;
 }
 
+export interface Familia {
+  empresa: string;
+  codigo: string;
+  familia: string;
+  subfamilias: { codigo: string; subfamilia: string }[];
+}
+
 export interface Articulo {
   empresa: string;
   codigo: string;
   idGrupo: string;
+  familia: string;
+  subfamilia: string;
   desc_corta: string;
   desc_front: string;
   desc_larga: string;
@@ -24,7 +33,11 @@ export interface Articulo {
   lleva_etiqueta_peso: string;
   situacion: string;
   path_imagen: string;
+  /** File name of the large picture; '' for none. */
+  foto_grande: string;
   unidad_medida_base: string;
+  /** Of one base unit, in euros; '0.0000' while it is unknown. */
+  ultimo_coste: string;
   peso_medio_unid: string;
   vol_unid: string;
   unid_caja: string;
@@ -109,7 +122,37 @@ const group = (idGrupo: string, idMacrogrupo: string, nombre: string): Grupo => 
   idMacrogrupo,
   nombre,
   Descripcion: nombre,
-  path_imagen: '',
+  path_imagen: `/imgs/grupos/${idGrupo}.jpg`,
+});
+
+/** A subfamily has the code of the group whose articles it holds, unless an article says otherwise. */
+export const families = (): Familia[] => [
+  family('1', 'Cocina', [
+    ['1', 'Carnes y guisos'],
+    ['2', 'Pescados'],
+    ['3', 'Salsas y fondos'],
+    ['4', 'Verduras'],
+  ]),
+  family('2', 'Panadería y pastelería', [
+    ['5', 'Masas y pan'],
+    ['6', 'Postres'],
+  ]),
+  family('3', 'Materias primas', [
+    ['7', 'Secos y conservas'],
+    ['9', 'Carne, pescado y verdura'],
+    ['10', 'Lácteos y huevos'],
+  ]),
+  family('4', 'Bodega', [
+    ['8', 'Bebidas'],
+    ['11', 'Cafés e infusiones'],
+  ]),
+];
+
+const family = (codigo: string, familia: string, subfamilies: [string, string][]): Familia => ({
+  empresa: '1',
+  codigo,
+  familia,
+  subfamilias: subfamilies.map(([codigo, subfamilia]) => ({ codigo, subfamilia })),
 });
 
 const COOKED = {
@@ -138,6 +181,7 @@ export const articles = (): Articulo[] => [
   article('30', '2', 'P', 'F', 'Merluza en raciones', '0.200'),
   article('31', '2', 'P', 'S', 'Salmón marinado', '1.100', { produccion_pedir_num_calidad: 'S' }),
   article('32', '2', 'P', 'S', 'Lomo de atún por selección', '4.500', BY_SELECTION),
+  article('33', '2', 'I', 'S', 'Recortes de atún', '1.000'),
   article('27', '3', 'P', 'B', 'Caldo de ave (bolsa 5 l)', '5.000', { vol_unid: '5.000' }),
   article('28', '3', 'P', 'C', 'Salsa de tomate casera', '3.000'),
   article('29', '3', 'P', 'M', 'Alioli', '1.000'),
@@ -151,19 +195,47 @@ export const articles = (): Articulo[] => [
   article('41', '6', 'I', 'B', 'Crema pastelera', '3.000'),
   article('42', '6', 'P', 'F', 'Plancha de brownie', '2.400'),
   article('51', '7', 'C', 'N', 'Harina de trigo (saco 25 kg)', '25.000'),
-  article('52', '7', 'C', 'N', 'Huevo líquido pasteurizado', '1.000'),
-  article('53', '7', 'C', 'N', 'Mantequilla sin sal', '1.000'),
+  article('52', '7', 'C', 'N', 'Huevo líquido pasteurizado', '1.000', { subfamilia: '10' }),
+  article('53', '7', 'C', 'N', 'Mantequilla sin sal', '1.000', { subfamilia: '10' }),
   article('54', '7', 'C', 'N', 'Tomate triturado (lata 4 kg)', '4.000'),
-  article('55', '7', 'C', 'S', 'Carne picada de ternera', '5.000', { lotes_proveedor_produccion: 'S' }),
-  article('56', '7', 'C', 'N', 'Jamón serrano en tacos', '1.000'),
-  article('57', '7', 'C', 'N', 'Leche entera (caja 6 l)', '6.000', { vol_unid: '6.000' }),
-  article('58', '7', 'C', 'S', 'Merluza de pincho entera', '2.800', { lotes_proveedor_produccion: 'S' }),
-  article('59', '7', 'C', 'S', 'Patata agria', '10.000'),
+  article('55', '7', 'C', 'S', 'Carne picada de ternera', '5.000', {
+    subfamilia: '9',
+    lotes_proveedor_produccion: 'S',
+  }),
+  article('56', '7', 'C', 'N', 'Jamón serrano en tacos', '1.000', { subfamilia: '9' }),
+  article('57', '7', 'C', 'N', 'Leche entera (caja 6 l)', '6.000', { subfamilia: '10', vol_unid: '6.000' }),
+  article('58', '7', 'C', 'S', 'Merluza de pincho entera', '2.800', {
+    subfamilia: '9',
+    lotes_proveedor_produccion: 'S',
+  }),
+  article('59', '7', 'C', 'S', 'Patata agria', '10.000', { subfamilia: '9' }),
   article('60', '7', 'CV', 'N', 'Aceite de oliva virgen extra 5 l', '4.580', { vol_unid: '5.000' }),
-  article('61', '7', 'C', 'N', 'Queso crema', '2.000'),
+  article('61', '7', 'C', 'N', 'Queso crema', '2.000', { subfamilia: '10' }),
   article('62', '8', 'CV', 'N', 'Agua mineral 50 cl', '0.500', { unid_caja: '24', vol_unid: '0.500' }),
-  article('63', '8', 'V', 'N', 'Vino de la casa (jarra 50 cl)', '0.500', { vol_unid: '0.500' }),
+  article('63', '8', 'V', 'N', 'Vino de la casa (jarra 50 cl)', '0.500', {
+    vol_unid: '0.500',
+    foto_grande: '',
+    path_imagen: '',
+  }),
 ];
+
+const LAST_COSTS: Record<string, number> = {
+  '28': 2.15,
+  '29': 3.4,
+  '36': 1.05,
+  '51': 18.5,
+  '52': 2.9,
+  '53': 7.85,
+  '54': 5.2,
+  '55': 9.75,
+  '56': 11.4,
+  '57': 5.34,
+  '58': 13.9,
+  '59': 0.82,
+  '60': 34.6,
+  '61': 8.15,
+  '62': 0.24,
+};
 
 function article(
   codigo: string,
@@ -175,18 +247,26 @@ function article(
   fields: Partial<Articulo> = {},
 ): Articulo {
   const byUnit = 'NZ'.includes(lleva_etiqueta_peso);
+  const subfamilia = fields.subfamilia ?? idGrupo;
+  const family = families().find(({ subfamilias }) =>
+    subfamilias.some(({ codigo }) => codigo === subfamilia),
+  );
   return {
     empresa: '1',
     codigo,
     idGrupo,
+    familia: family?.codigo ?? '',
+    subfamilia,
     desc_corta,
     desc_front: desc_corta.replace(/ \(.*\)$/, ''),
     desc_larga: desc_corta,
     tipo_articulo,
     lleva_etiqueta_peso,
     situacion: 'A',
-    path_imagen: '',
+    path_imagen: `/imgs/articulos/${codigo}.jpg`,
+    foto_grande: `${codigo}.jpg`,
     unidad_medida_base: byUnit ? '1' : '2',
+    ultimo_coste: (LAST_COSTS[codigo] ?? 0).toFixed(4),
     peso_medio_unid,
     vol_unid: '0.000',
     unid_caja: '1',

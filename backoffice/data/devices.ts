@@ -29,6 +29,9 @@ export function devices(warehouses: Almacen[]): Device[] {
     device('1', 'DEMO', '1', 'Tablet obrador', {
       almacen_configurado: chamber,
       almacen_seleccionado: chamber,
+      // The desktop shell plays a scale at this port.
+      PuertoBalanza: 'demo',
+      ModeloBalanza: '1',
     }),
     device('2', 'PUERTO', '2', 'Tablet cocina Puerto', { printer: '5', default_preparer: '6' }),
     device('3', 'RONDA', '1', 'Móvil de ronda', { almacen_configurado: '*', almacen_seleccionado: '*' }),

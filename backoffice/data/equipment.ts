@@ -1,3 +1,5 @@
+import { ServerScale } from '../equipment/server-scale.ts';
+
 export interface Impresora {
   empresa: string;
   restaurante: string;
@@ -8,6 +10,8 @@ export interface Impresora {
   TipoImpresora: string;
   /** 'PDF' or '' for a printer that production can't reach. */
   conexion_impresora_producccion: string;
+  /** Where label jobs are sent. */
+  ip: string;
 }
 
 export interface Balanza {
@@ -30,6 +34,23 @@ export interface Etiqueta {
   situacion: string;
   definicion: string;
 }
+
+/** The printer's own language, 8 dots a millimetre; {names} give way to what a record holds under them. */
+const PRODUCTION = [
+  '^XA^CI28^PW800^LL560',
+  '^FO40,40^A0N,56^FB720,2^FH^FD{desc_corta}^FS',
+  '^FO40,180^GB720,4,4^FS',
+  '^FO40,210^A0N,36^FH^FDElaborado {fecha}^FS',
+  '^FO40,260^A0N,36^FH^FDLote {lote_formateado}^FS',
+  '^FO40,320^A0N,72^FH^FD{peso} kg^FS',
+  '^FO40,420^BY3^BCN,90^FH^FD{lote}^FS^XZ',
+].join('');
+const BOX = [
+  '^XA^CI27^PW800^LL400',
+  '^FO40,40^A0N,48^FB720,2^FH^FD{desc_corta}^FS',
+  '^FO40,160^A0N,36^FH^FD{unid_caja} unidades · Lote {lote_formateado}^FS',
+  '^FO40,230^BY3^BCN,110^FH^FD{lote}^FS^XZ',
+].join('');
 
 export const printers = (): Impresora[] => [
   printer('1', '1', 'Etiquetas obrador', '7', 'RED'),
@@ -55,6 +76,7 @@ const printer = (
   situacion: 'A',
   TipoImpresora,
   conexion_impresora_producccion: connection,
+  ip: '127.0.0.1',
 });
 
 export const scales = (): Balanza[] => [
@@ -85,19 +107,27 @@ const scale = (
   puerto: `COM${codigo}`,
 });
 
+/** The scales that the server reads, by their code. */
+export const serverScales = (scales: Balanza[]): Map<string, ServerScale> =>
+  new Map(
+    scales.flatMap(({ codigo, tpv_balanza }) =>
+      tpv_balanza === '0' ? [] : [[codigo, new ServerScale()] as const],
+    ),
+  );
+
 export const labels = (): Etiqueta[] => [
-  label('1', 'Producción 100 × 70', 'ZEB'),
-  label('2', 'Caja con código de barras', 'ZEB'),
-  label('3', 'Peso en balanza Epelsa', 'EPE'),
-  label('4', 'Peso en balanza Digi', 'DIG'),
-  { ...label('5', 'Registro de muestras', 'LOG'), definicion: '' },
-  { ...label('6', 'Producción 60 × 40 (antigua)', 'ZEB'), situacion: 'B' },
+  label('1', 'Producción 100 × 70', 'ZEB', PRODUCTION),
+  label('2', 'Caja con código de barras', 'ZEB', BOX),
+  label('3', 'Peso en balanza Epelsa', 'EPE', PRODUCTION),
+  label('4', 'Peso en balanza Digi', 'DIG', PRODUCTION),
+  label('5', 'Registro de muestras', 'LOG', ''),
+  { ...label('6', 'Producción 60 × 40 (antigua)', 'ZEB', PRODUCTION), situacion: 'B' },
 ];
 
-const label = (codigo: string, nombre: string, impresora: string): Etiqueta => ({
+const label = (codigo: string, nombre: string, impresora: string, definicion: string): Etiqueta => ({
   codigo,
   nombre,
   impresora,
   situacion: 'A',
-  definicion: '^XA^CI28^FO40,40^A0N,48^FD{desc_corta}^FS^FO40,110^A0N,36^FDLote {lote}^FS^XZ',
+  definicion,
 });

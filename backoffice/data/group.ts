@@ -2,10 +2,10 @@ import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
 import { devices } from './devices.ts';
-import { labels, printers, scales } from './equipment.ts';
+import { labels, printers, scales, serverScales } from './equipment.ts';
 import { parameters } from './parameters.ts';
 import { accounts, employees, permissions, type Account } from './people.ts';
-import { productions } from './productions.ts';
+import { producedSubproducts, productions } from './productions.ts';
 import * as purchases from './purchases.ts';
 import { recipes } from './recipes.ts';
 import { lots } from './stock.ts';
@@ -14,6 +14,7 @@ import { lots } from './stock.ts';
 export function createRestaurantGroup() {
   const stores = warehouses();
   const articles = catalogue.articles();
+  const allScales = scales();
   return {
     restaurants: restaurants(),
     warehouses: stores,
@@ -28,6 +29,7 @@ export function createRestaurantGroup() {
 
     macrogroups: catalogue.macrogroups(),
     groups: catalogue.groups(),
+    families: catalogue.families(),
     articles,
     barcodes: catalogue.barcodes(articles),
     units: catalogue.units(),
@@ -38,10 +40,12 @@ export function createRestaurantGroup() {
     lots: lots(),
 
     printers: printers(),
-    scales: scales(),
+    scales: allScales,
+    serverScales: serverScales(allScales),
     labels: labels(),
 
     productions: productions(),
+    producedSubproducts: producedSubproducts(),
     auditChapters: auditChapters(),
 
     providers: purchases.providers(),

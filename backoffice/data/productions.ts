@@ -31,6 +31,31 @@ export interface Produccion {
   unidades_previstas: string;
 }
 
+/** What a production line gave besides its article. */
+export interface ProduccionSubproducto {
+  empresa: string;
+  restaurante: string;
+  num_prod: string;
+  num_lin: string;
+  articulo_produccion: string;
+  art_asociado: string;
+  pesoVolRestado: string;
+  unidRestadas: string;
+}
+
+export const producedSubproducts = (): ProduccionSubproducto[] => [
+  {
+    empresa: '1',
+    restaurante: '1',
+    num_prod: '1204',
+    num_lin: '1',
+    articulo_produccion: '32',
+    art_asociado: '33',
+    pesoVolRestado: '1.850',
+    unidRestadas: '2',
+  },
+];
+
 const PENDING = { pendiente_iniciar: 'S', codigo_empleado: '0' };
 
 export const productions = (): Produccion[] => [

@@ -17,28 +17,36 @@ export interface PanReading {
  */
 export class ScalePan {
   private byHand?: PanReading;
+  private pieces = 0;
   private readonly start = Date.now();
 
   put(weight: number): void {
+    if (!this.byHand || this.byHand.weight <= 0) this.pieces = this.piece + 1;
     this.byHand = { weight, stable: true };
   }
 
   /** What lies on it doesn't rest until the next `put` or `empty`. */
   shake(): void {
-    this.byHand = { weight: this.read().weight, stable: false };
+    const { weight } = this.read();
+    this.pieces = this.piece;
+    this.byHand = { weight, stable: false };
   }
 
   empty(): void {
     this.put(0);
   }
 
+  /** Another number for each piece that was put on the empty pan. */
+  get piece(): number {
+    return this.byHand ? this.pieces : Math.floor((Date.now() - this.start) / ROUND);
+  }
+
   read(): PanReading {
     if (this.byHand) return this.byHand;
-    const elapsed = Date.now() - this.start;
-    const moment = elapsed % ROUND;
-    const piece = PIECES[Math.floor(elapsed / ROUND) % PIECES.length] ?? 1;
+    const moment = (Date.now() - this.start) % ROUND;
+    const weight = PIECES[this.piece % PIECES.length] ?? 1;
     if (moment < PUT_ON) return { weight: 0, stable: true };
-    if (moment < AT_REST) return { weight: piece / 2, stable: false };
-    return { weight: piece, stable: true };
+    if (moment < AT_REST) return { weight: weight / 2, stable: false };
+    return { weight, stable: true };
   }
 }

@@ -1,8 +1,25 @@
+import type { Articulo } from '../data/catalogue.ts';
 import type { Family } from '../family.ts';
 import { refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 
 export const articles: Family = (api, data) => {
+  const unitName = (code: string) =>
+    data.units.find(({ codigo }) => codigo === code)?.descripciones['1']?.nombre ?? '';
+
+  api.get('/ElementoGestion/Subfamilia/families-subfamilies', (c) => {
+    const inUse = data.articles.filter(({ situacion }) => situacion === 'A');
+    const counts = Map.groupBy(inUse, ({ familia, subfamilia }) => `${familia}/${subfamilia}`);
+    const families = data.families.map((family) => ({
+      ...family,
+      subfamilias: family.subfamilias.map((subfamily) => ({
+        ...subfamily,
+        articles_count: String(counts.get(`${family.codigo}/${subfamily.codigo}`)?.length ?? 0),
+      })),
+    }));
+    return c.json(select(families, c.get('query')));
+  });
+
   api.get('/ElementoGestion/Articulo/CodigoEAN/all', (c) => {
     const { cod_ean: code, ...query } = c.get('query');
     const codes = data.barcodes.filter(({ cod_ean }) => cod_ean === code).map(({ cod_art }) => cod_art);
@@ -17,7 +34,25 @@ export const articles: Family = (api, data) => {
   api.get('/ElementoGestion/Articulo/:empresa{[0-9]+}', (c) => {
     const query = c.get('query');
     const active = query.active_only === 'true' || query.solo_alta === 'true';
-    return c.json(select(data.articles, { ...query, ...c.req.param(), active_only: String(active) }));
+    const withRecipe = new Set(data.recipes.map(({ articulo }) => articulo));
+    const rows = data.articles.filter(matches(query.filtro_articulo)).map((article) => ({
+      ...article,
+      desc_unidad_medida_base: unitName(article.unidad_medida_base),
+      tiene_escandallo: withRecipe.has(article.codigo),
+    }));
+    const attributes = [
+      query.atributos_devolver,
+      query.get_if_has_escandallo === 'true' && 'tiene_escandallo',
+      query.get_ultimo_coste === 'true' && 'ultimo_coste',
+    ];
+    return c.json(
+      select(rows, {
+        ...query,
+        ...c.req.param(),
+        active_only: String(active),
+        atributos_devolver: query.atributos_devolver ? attributes.filter(Boolean).join() : '',
+      }),
+    );
   });
 
   api.get('/ElementoGestion/Articulo/:empresa{[0-9]+}/:codigo', (c) => {
@@ -28,3 +63,14 @@ export const articles: Family = (api, data) => {
     return c.json(pick(article ?? refuseMissing('Articulo'), query.atributos_devolver));
   });
 };
+
+/** The test that every word of a search text occurs in an article's names, whatever its accents. */
+function matches(search = ''): (article: Articulo) => boolean {
+  const words = plain(search).split(/\s+/);
+  return ({ desc_corta, desc_front }) => {
+    const names = plain(`${desc_corta} ${desc_front}`);
+    return words.every((word) => names.includes(word));
+  };
+}
+
+const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();

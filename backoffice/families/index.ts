@@ -10,6 +10,7 @@ import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
 import { productions } from './productions.ts';
 import { purchaseOrders } from './purchase-orders.ts';
+import { scales } from './scales.ts';
 import { users } from './users.ts';
 
 /** They check themselves who asks: here a device gets its key and a user the token. */
@@ -25,5 +26,6 @@ export const families: Family[] = [
   frontOffice,
   productions,
   purchaseOrders,
+  scales,
   users,
 ];

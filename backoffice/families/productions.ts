@@ -6,6 +6,13 @@ export const productions: Family = (api, data) => {
   const article = (code: string) => data.articles.find(({ codigo }) => codigo === code);
   const employee = (code: string) => data.employees.find(({ codigo }) => codigo === code)?.nombre ?? '';
 
+  const subproducts = ({ num_prod, num_lin }: Produccion) => {
+    const found = data.producedSubproducts
+      .filter((one) => one.num_prod === num_prod && one.num_lin === num_lin)
+      .map(({ art_asociado: codigo }) => ({ codigo, nombre: article(codigo)?.desc_corta ?? '' }));
+    return found.length ? { subproductos: found } : {};
+  };
+
   /** The fields that a request names are those of the article in each production. */
   const list = ({ atributos_devolver: attributes, ...query }: Query) => {
     const withoutSelection = query.omitir_producciones_articulo_seleccion === 'true';
@@ -15,6 +22,7 @@ export const productions: Family = (api, data) => {
     return (select(found, query) as Produccion[]).map((production) => ({
       ...production,
       articulo: pick(article(production.articulo) ?? {}, attributes),
+      ...(query.devolver_subproductos_producidos === 'true' && subproducts(production)),
     }));
   };
 

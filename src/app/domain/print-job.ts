@@ -1,3 +1,5 @@
+import { decodeLabelBase64 } from './printer-encoding';
+
 /** A label as the server's replies carry it, in their `impresiones_ip` lists. */
 export interface LabelJob {
   /** The label as the printer is to receive it. */
@@ -59,7 +61,7 @@ export function printJob(label: LabelJob | null | undefined, id: string, now: nu
     throw new Error('La respuesta contiene una etiqueta sin datos o sin dirección de impresora');
   }
   const isRaw = label.data_base64 !== undefined && label.data_base64 !== null;
-  if (isRaw && !isBase64(label.data_base64)) throw new Error('La etiqueta contiene datos base64 no válidos');
+  if (isRaw) decodeLabelBase64(label.data_base64);
   return {
     id,
     data: label.data_base64 ?? label.data,
@@ -73,10 +75,11 @@ export function printJob(label: LabelJob | null | undefined, id: string, now: nu
   };
 }
 
-function isBase64(value: unknown): boolean {
-  try {
-    return typeof value === 'string' && value !== '' && atob(value) !== '';
-  } catch {
-    return false;
-  }
-}
+export const queuedLabel = ({ id, ip, nombre, createdAt, intentos, lastError }: PrintJob): QueuedLabel => ({
+  id,
+  ip,
+  nombre,
+  createdAt,
+  intentos,
+  lastError,
+});

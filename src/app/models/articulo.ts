@@ -1,7 +1,11 @@
 /** An article of the back office; the fields are the server's. */
 export interface Articulo {
   codigo: string;
+  /** The code again, in the articles of a group. */
+  idArticulo?: string | number;
   empresa?: string;
+  /** "C" purchase, "CV" purchase and sale, "V" sale, "P" production, "I" intermediate. */
+  tipo_articulo?: string;
   desc_corta?: string;
   desc_front?: string;
   desc_larga?: string;
@@ -18,7 +22,9 @@ export interface Articulo {
 /** A group of articles as the tile pickers show it. */
 export interface Grupo {
   idGrupo?: string;
+  nombre?: string;
   Descripcion?: string;
+  path_imagen?: string;
   desglose: Articulo[];
   [field: string]: unknown;
 }

@@ -61,8 +61,13 @@ export interface Impresoras {
 }
 
 export interface Balanza {
+  empresa: string;
+  restaurante: string;
   codigo: string;
   nombre: string;
+  clase?: string;
+  /** 0 for a scale that is wired to the device itself. */
+  tpv_balanza?: string | number;
   puerto_serie?: string;
   puerto?: string;
   [field: string]: unknown;

@@ -1,4 +1,14 @@
+import type { Articulo } from './articulo';
 import type { Numeric } from './numeric';
+
+/** A production with the record of what it made. */
+export interface Produccion {
+  lote: string;
+  articulo: Articulo;
+  /** What came out besides. */
+  subproductos?: unknown[];
+  [field: string]: unknown;
+}
 
 /** A production under way, as the overview of the active ones lists it. */
 export interface ProduccionActiva {

@@ -6,8 +6,11 @@ import { AppWindow, appWindow } from './app-window';
 import { Host } from './bridges';
 import { CodeScanner, codeScanner } from './code-scanner';
 import { CredentialStore, credentialStore } from './credential-store';
+import { DirectScaleChannel, directScaleChannel } from './direct-scale-channel';
 import { KeyValueStore, keyValueStore } from './key-value-store';
 import { PrintQueueStore, printQueueStore } from './print-queue-store';
+import { RawPrinter, rawPrinter } from './raw-printer';
+import { SerialPorts, serialPorts } from './serial-ports';
 import { ShellLog, shellLog } from './shell-log';
 import { Sounds, sounds } from './sounds';
 
@@ -19,8 +22,11 @@ export function providePlatform(host: Host): EnvironmentProviders {
     { provide: AppWindow, useFactory: () => appWindow(host) },
     { provide: CodeScanner, useFactory: () => codeScanner(host) },
     { provide: CredentialStore, useFactory: () => credentialStore(host) },
+    { provide: DirectScaleChannel, useFactory: () => directScaleChannel(host) },
     { provide: KeyValueStore, useFactory: () => keyValueStore('zantivo', 'entries') },
     { provide: PrintQueueStore, useFactory: printQueueStore },
+    { provide: RawPrinter, useFactory: () => rawPrinter(host) },
+    { provide: SerialPorts, useFactory: serialPorts },
     { provide: ShellLog, useFactory: () => shellLog(host) },
     { provide: Sounds, useFactory: () => sounds(host) },
   ]);

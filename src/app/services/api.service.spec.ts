@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING, Settings } from '../models/settings';
 import { PrintQueueStore } from '../platform/print-queue-store';
+import { RawPrinter } from '../platform/raw-printer';
 import { ShellLog } from '../platform/shell-log';
 import { FakeDevice } from '../testing/fakes';
 import { ApiService } from './api.service';
@@ -32,6 +33,7 @@ describe('ApiService', () => {
         new FakeDevice().providers,
         { provide: ShellLog, useValue: log },
         { provide: PrintQueueStore, useValue: queue },
+        { provide: RawPrinter, useValue: {} },
       ],
     });
     vi.resetAllMocks();

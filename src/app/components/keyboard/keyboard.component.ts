@@ -1,4 +1,66 @@
-import { Component } from '@angular/core';
+import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { combineLatest, fromEvent, map, merge, NEVER, of, startWith, switchMap, timer } from 'rxjs';
 
-@Component({ selector: 'app-keyboard', template: '' })
-export class KeyboardComponent {}
+import { AppWindow } from '../../platform/app-window';
+import { KeyboardRequest, KeyboardService } from '../../services/keyboard.service';
+import { inFront } from '../in-front';
+import { KeyboardKeys } from './keyboard-keys';
+
+const KEYBOARDS: HTMLElement[] = [];
+
+/**
+ * The keys on the screen, on hosts that have none of their own. They come with the focus of a field. A dialog
+ * has its own, after its footer.
+ */
+@Component({
+  selector: 'app-keyboard',
+  imports: [KeyboardKeys],
+  template: `
+    @if (request().target; as target) {
+      @defer (on immediate) {
+        <app-keyboard-keys
+          [target]="target"
+          [numeric]="!!request().numeric"
+          [clear]="request().clear ?? true"
+        />
+      }
+    }
+  `,
+  styles: `
+    .ion-page > app-keyboard {
+      order: 1; /* as the kit's footer */
+    }
+    /* Room for the keys and for what is typed into. */
+    ion-modal:has(app-keyboard.needed) {
+      --width: min(100%, 960px);
+      --height: 100%;
+    }
+  `,
+  encapsulation: ViewEncapsulation.None,
+  host: { '[class.needed]': 'isNeeded' },
+})
+export class KeyboardComponent {
+  protected readonly isNeeded = inject(AppWindow).needsKeyboard;
+  protected readonly request = signal<KeyboardRequest>({});
+
+  constructor() {
+    if (!this.isNeeded) return;
+    const isInFront = inFront(KEYBOARDS);
+    const isPressed = merge(
+      fromEvent(document, 'pointerdown').pipe(map(() => true)),
+      fromEvent(document, 'pointerup').pipe(map(() => false)),
+      fromEvent(document, 'pointercancel').pipe(map(() => false)),
+    ).pipe(startWith(false));
+    combineLatest([inject(KeyboardService).checkModalOpened, isPressed])
+      .pipe(
+        switchMap(([request, isPressed]) => {
+          if (request.target) return of(isInFront() ? request : {});
+          // Leaving moves the page: not under a press, which would miss its button, nor between two fields.
+          return isPressed ? NEVER : timer(50).pipe(map(() => request));
+        }),
+        takeUntilDestroyed(),
+      )
+      .subscribe((request) => this.request.set(request));
+  }
+}

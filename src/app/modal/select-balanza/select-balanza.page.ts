@@ -1,4 +1,50 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
 
-@Component({ selector: 'app-select-balanza', template: '' })
-export default class SelectBalanzaPage {}
+import { Choice } from '../../components/choice';
+import { Icon } from '../../components/icon';
+import { PageHeader } from '../../components/page-header';
+import { TextPipe } from '../../components/text.pipe';
+import { listOf } from '../../domain/list';
+import { Balanza } from '../../models/centro';
+import { SETTING } from '../../models/settings';
+import { goBack } from '../../services/go-back';
+import { SettingsService } from '../../services/settings.service';
+
+/** Asks which scale to weigh on. Closes with {`balanza`: the scale}, or with nothing. */
+@Component({
+  selector: 'app-select-balanza',
+  imports: [Choice, Icon, IonButton, IonContent, PageHeader, TextPipe],
+  templateUrl: './select-balanza.page.html',
+  styleUrl: './select-balanza.page.scss',
+})
+export default class SelectBalanzaPage {
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly settings = inject(SettingsService);
+
+  /** The scales to choose from; without any, all those of the centre. */
+  readonly balanzas_validas = input<Balanza[] | null>();
+
+  protected readonly balanzas = computed(() => {
+    const valid = listOf<Balanza>(this.balanzas_validas());
+    return valid.length ? valid : listOf<Balanza>(this.settings.value(SETTING.BALANZAS));
+  });
+
+  protected setSelectedBalanza(balanza: Balanza): void {
+    void this.close({ balanza });
+  }
+
+  protected closeInfoModal(): void {
+    void this.close();
+  }
+
+  private async close(choice?: { balanza: Balanza }): Promise<void> {
+    const modal = await this.modals.getTop();
+    if (modal) await modal.dismiss(choice);
+    else await goBack(this.nav); // opened by its address
+  }
+}

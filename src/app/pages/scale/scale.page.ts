@@ -1,4 +1,108 @@
-import { Component } from '@angular/core';
+import { JsonPipe } from '@angular/common';
+import { Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { NavController } from '@ionic/angular/nav-controller';
 
-@Component({ selector: 'app-scale', template: '' })
-export default class ScalePage {}
+import { Icon } from '../../components/icon';
+import { PageHeader } from '../../components/page-header';
+import { TextPipe } from '../../components/text.pipe';
+import { plainText } from '../../domain/plain-text';
+import { SETTING } from '../../models/settings';
+import { goBack } from '../../services/go-back';
+import { HelperService } from '../../services/helper.service';
+import { Overlays } from '../../services/overlays';
+import { SerialConfig, SerialScaleService } from '../../services/serial-scale.service';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+
+/** Shows whether the device's scale, its cable and its port work: reads the weight when asked. */
+@Component({
+  selector: 'app-scale',
+  imports: [Icon, IonButton, IonContent, IonFooter, IonSpinner, JsonPipe, PageHeader, TextPipe],
+  templateUrl: './scale.page.html',
+  styleUrl: './scale.page.scss',
+})
+export default class ScalePage {
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  protected readonly scale = inject(SerialScaleService);
+  protected readonly config = signal<SerialConfig | undefined>(undefined);
+  /** Why the last reading gave no weight. */
+  protected readonly error = signal('');
+
+  ionViewWillEnter(): void {
+    this.config.set(this.getDefaultConfig());
+  }
+
+  protected async getPeso(): Promise<void> {
+    const config = this.config() ?? this.getDefaultConfig();
+    if (!config) return;
+    this.error.set('');
+    try {
+      await this.scale.getWeigth(config);
+      this.error.set(''); // a second tap meanwhile was told that the scale is busy
+    } catch (failure) {
+      await this.processScaleErrors(failure as Error, config);
+    }
+  }
+
+  protected async closePort(): Promise<void> {
+    try {
+      await this.scale.closePort();
+    } catch (failure) {
+      throw new Error(`No es posible cerrar el puerto<br>${(failure as Error).message}`, { cause: failure });
+    }
+  }
+
+  protected toogleLock(): void {
+    this.scale.locked.update((locked) => !locked);
+  }
+
+  protected close(): void {
+    void goBack(this.nav);
+  }
+
+  /** None when the device has no scale with a serial port; the person is told so. */
+  private getDefaultConfig(): SerialConfig | undefined {
+    const scale = this.settings.value(SETTING.SELECTED_SCALE);
+    if (scale?.puerto_serie) {
+      return { baudRate: 9600, dataBits: 8, stopBits: 1, parity: 'none', port: scale.puerto_serie };
+    }
+    const message = scale
+      ? `La balanza ${scale.nombre ?? ''} no tiene un puerto definido`
+      : 'No se ha podido recuperar la balanza';
+    void this.helper.displayToast(message);
+    return undefined;
+  }
+
+  private async processScaleErrors({ name, message }: Error, config: SerialConfig): Promise<void> {
+    if (name === 'AuthSerialError') {
+      await this.showAlertAuthorizeSerial(config);
+    } else if (name === 'PongaProductoBalanzaError') {
+      this.error.set('PONGA PRODUCTO EN BALANZA');
+    } else if (name === 'NetworkError') {
+      const isNotThere = message.includes('Failed to open serial');
+      const text = isNotThere ? 'E:NETWORK_ERROR_SERIAL_CHECK' : 'E:NETWORK_ERROR_SERIAL';
+      this.error.set(this.texts.get(text, { error_message: message }));
+    } else if (message.includes('port is already closed')) {
+      await this.scale.getWeigth(config);
+    } else {
+      this.error.set(plainText(message));
+    }
+  }
+
+  /** The browser shows its list of ports only after a tap: the one on the answer. */
+  private async showAlertAuthorizeSerial(config: SerialConfig): Promise<void> {
+    const message = this.texts.get('E:AUTH_SERIALPORT', { port: config.port });
+    if (!(await this.overlays.confirm({ message, yes: 'OK', no: 'NO' }))) return;
+    await this.scale.requestPort(config);
+    await this.getPeso();
+  }
+}

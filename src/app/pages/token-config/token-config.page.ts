@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { isPressedByEnter } from '../../components/barcode-reader/scanner-keys';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
@@ -19,7 +20,7 @@ import { Overlays } from '../../services/overlays';
 import { ServerConfig } from '../../services/server-config';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
-import { pressesButton, QrReaderComponent } from './qr-reader';
+import { QrReaderComponent } from './qr-reader';
 
 /** How often an address at which no back office answers is corrected. */
 const CORRECTIONS = 6;
@@ -84,9 +85,8 @@ export default class TokenConfigPage {
     this.authToken.set(token);
   }
 
-  protected readQr(code: ScannedCode | string): void {
-    if (typeof code === 'string') return;
-    const device = code.format === 'QR_CODE' ? readQrText(code.text) : undefined;
+  protected readQr({ format, text }: ScannedCode): void {
+    const device = format === 'QR_CODE' ? readQrText(text) : undefined;
     if (!device) {
       void this.helper.displayToast(this.texts.get('E:NOT_DEVICE_QR'), { color: 'warning', duration: 6000 });
       return;
@@ -97,7 +97,7 @@ export default class TokenConfigPage {
   }
 
   protected handleKeyboardEvent(event: KeyboardEvent): void {
-    if (event.key !== 'Enter' || !this.canValidate() || pressesButton(event)) return;
+    if (event.key !== 'Enter' || !this.canValidate() || isPressedByEnter(event)) return;
     event.preventDefault(); // or the reader takes it for the end of a code
     void this.save();
   }

@@ -1,0 +1,17 @@
+import { execSync } from 'node:child_process';
+
+import { chromium } from '@playwright/test';
+
+import { findBrowser } from '../scripts/browser.ts';
+import { compress } from '../scripts/compress.ts';
+import { compareFirstScreen } from './first-screen.ts';
+import { compareLabels } from './labels.ts';
+
+// Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
+execSync('npm run build && ng build bare && ng build app --configuration workshop', { stdio: 'inherit' });
+compress('dist/bare/browser');
+
+const browser = await chromium.launch({ executablePath: findBrowser() });
+const report = [await compareFirstScreen(browser), await compareLabels()];
+await browser.close();
+console.log(`\n${report.join('\n\n')}\n`);

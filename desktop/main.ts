@@ -1,0 +1,42 @@
+import { homedir, platform } from 'node:os';
+import { join } from 'node:path';
+import { argv, env, exit } from 'node:process';
+
+import { findBrowser } from '../scripts/browser.ts';
+import { openDesktop } from './desktop.ts';
+
+const given = argv[2] ?? 'http://localhost:4200';
+const address = URL.parse(given.includes('://') ? given : `http://${given}`)?.href;
+const browser = findBrowser();
+if (!address?.startsWith('http')) stop(`This is no address of the app: ${given}`);
+if (!browser) stop('Install Chromium, Chrome or Edge, or name one in CHROMIUM.');
+
+const profile = join(dataFolder(), 'Zantivo');
+const open = (notice?: string) =>
+  openDesktop({ address, profile, browser, notice }).catch(({ message }: Error) => {
+    if (message.includes('already in use')) stop('Zantivo was open already: it has one more window now.');
+    return stop(`The window could not be opened. ${message}`);
+  });
+
+let desktop = await open();
+console.log(`Zantivo, from ${address}\nLog: ${desktop.logFile}`);
+while ((await desktop.closed) === 'crashed') {
+  desktop = await open('La aplicación se ha cerrado por un error y se ha vuelto a abrir.');
+}
+
+/** Where programs keep their data on this system. */
+function dataFolder(): string {
+  switch (platform()) {
+    case 'win32':
+      return env['LOCALAPPDATA'] ?? join(homedir(), 'AppData', 'Local');
+    case 'darwin':
+      return join(homedir(), 'Library', 'Application Support');
+    default:
+      return env['XDG_DATA_HOME'] ?? join(homedir(), '.local', 'share');
+  }
+}
+
+function stop(reason: string): never {
+  console.error(reason);
+  exit(1);
+}

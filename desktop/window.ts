@@ -1,0 +1,56 @@
+import { chromium, type BrowserContext, type Page } from 'playwright-core';
+
+import { startingPage } from './waiting-page.ts';
+
+export interface WindowOptions {
+  /** The program file of an installed browser. */
+  browser: string | undefined;
+  /** Where the browser keeps what the app stores. */
+  profile: string;
+  headless?: boolean;
+}
+
+/** Opens a window without the browser's own bars. It shows nothing of the app yet. */
+export async function openWindow({
+  browser,
+  profile,
+  headless = false,
+}: WindowOptions): Promise<BrowserContext> {
+  // The person's own screen and settings; a test sets its own.
+  const asItIs = {
+    viewport: null,
+    colorScheme: null,
+    reducedMotion: null,
+    forcedColors: null,
+    contrast: null,
+  };
+  const context = await chromium.launchPersistentContext(profile, {
+    executablePath: browser,
+    headless,
+    chromiumSandbox: process.getuid?.() !== 0, // it refuses to work for root
+    args: [`--app=${startingPage}`, '--start-maximized'],
+    ...(!headless && asItIs),
+  });
+  // Left to the person: without a listener, each question would be answered with no.
+  if (!headless) context.on('dialog', () => undefined);
+  return context;
+}
+
+/** Lets the app's windows notify and download, and marks them for who asks what browser they are. */
+export async function equipWindows(context: BrowserContext, origin: string, mark: string): Promise<void> {
+  const browser = await context.browser()!.newBrowserCDPSession();
+  const { userAgent } = await browser.send('Browser.getVersion');
+  const notifications = { permission: { name: 'notifications' }, setting: 'granted', origin } as const;
+  // Browsers offer them only to pages that came safely (https, or from this machine).
+  await browser.send('Browser.setPermission', notifications).catch(() => undefined);
+  await browser.send('Browser.setDownloadBehavior', { behavior: 'default' });
+
+  const equip = async (page: Page) => {
+    // The browser itself may outlive its windows, for example for a notification.
+    page.on('close', () => void (context.pages().length || context.close()));
+    const devTools = await context.newCDPSession(page);
+    await devTools.send('Emulation.setUserAgentOverride', { userAgent: `${userAgent} ${mark}` });
+  };
+  context.on('page', (page) => void equip(page).catch(() => undefined)); // it may be closed already
+  await Promise.all(context.pages().map(equip));
+}

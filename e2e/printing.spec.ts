@@ -1,0 +1,73 @@
+import type { Page } from '@playwright/test';
+
+import { expect, test } from './app.ts';
+
+// A plain browser reaches no label printer: what arrives stays in the queue.
+
+const label = (nombre: string, ip = '10.0.0.9') => ({ data: '^XA^XZ', ip, nombre });
+const bar = (page: Page) => page.getByRole('button', { name: 'Cola de impresión' });
+const labels = (page: Page) => page.getByRole('list', { name: 'Cola de impresión' }).getByRole('listitem');
+
+test('labels that no printer takes wait, through a restart, until somebody removes them', async ({
+  app,
+  office,
+  page,
+}) => {
+  const HOSTILE = 'Ñoquis <img src=x onerror=alert(1)> & "queso"';
+  office.printOnNextReply([label(HOSTILE), label('Croquetas'), label('', '10.0.0.8')]);
+  await app.open();
+  const message = page.locator('ion-toast', { hasText: 'No se han podido imprimir las etiquetas' });
+  await expect(message).toHaveCount(1);
+  await message.getByRole('button', { name: 'Cerrar' }).click();
+  await expect(bar(page)).toHaveAccessibleName(/3\s+Error de impresión/);
+
+  await bar(page).click();
+  await expect(labels(page)).toContainText([HOSTILE, 'Croquetas', '10.0.0.8']);
+  await app.checkAccessibility();
+
+  const tries = async () => Number(/Intentos: (\d+)/.exec(await labels(page).first().innerText())?.[1]);
+  const triesBefore = await tries();
+  await page.getByRole('button', { name: 'Reintentar ahora' }).click();
+  await expect.poll(tries, { timeout: 5000 }).toBeGreaterThan(triesBefore); // by itself after 15 seconds
+  await expect(message).toHaveCount(0); // told already
+
+  const question = page.getByRole('alertdialog');
+  const remove = labels(page).first().getByRole('button', { name: 'Quitar etiqueta' });
+  await remove.click();
+  await expect(question).toContainText(`la etiqueta pendiente «${HOSTILE}» y no se imprimirá`);
+  await question.getByRole('button', { name: 'Cancelar' }).click();
+  await expect(question).toBeHidden();
+  await expect(labels(page)).toHaveCount(3);
+  await remove.click();
+  await question.getByRole('button', { name: 'Sí' }).click();
+  await expect(labels(page)).toContainText(['Croquetas', '10.0.0.8']);
+
+  await app.restart();
+  await bar(page).click();
+  await expect(labels(page)).toContainText(['Croquetas', '10.0.0.8']);
+  await page.getByRole('button', { name: 'Vaciar cola' }).click();
+  await question.getByRole('button', { name: 'Sí' }).click();
+  await expect(bar(page)).toBeHidden();
+
+  await app.restart();
+  await page.waitForURL('**/menu*');
+  await expect(page.locator('app-menu')).toBeVisible();
+  await expect(bar(page)).toBeHidden();
+});
+
+test('hundreds of labels on a phone leave the page its button', async ({ app, office, page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  office.printOnNextReply(Array.from({ length: 500 }, (_, index) => label(`Etiqueta ${index + 1}`)));
+  await app.open();
+  await app.goTo('/wizard');
+  await bar(page).click();
+  await page.getByRole('button', { name: 'Guardar' }).click({ trial: true });
+
+  const last = page.getByText('Etiqueta 500', { exact: true });
+  await labels(page).first().hover();
+  await expect(async () => {
+    await page.mouse.wheel(0, 20_000);
+    await expect(last).toBeInViewport({ timeout: 100 });
+  }).toPass({ intervals: [0] });
+  await expect(bar(page)).toHaveAccessibleName(/500/);
+});

@@ -1,0 +1,106 @@
+import { Component, signal } from '@angular/core';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { SETTING } from '../../models/settings';
+import { CodeScanner, ScannedCode } from '../../platform/code-scanner';
+import { HelperService } from '../../services/helper.service';
+import { Overlays } from '../../services/overlays';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+import { FakeDevice } from '../../testing/fakes';
+import { BarcodeReaderComponent } from './barcode-reader.component';
+
+@Component({
+  imports: [BarcodeReaderComponent],
+  template: `
+    @for (name of readers(); track name) {
+      <app-barcode-reader (barcode)="read.push(name + ' ' + $event)" />
+    }
+  `,
+})
+class Page {
+  readonly readers = signal(['page']);
+  readonly read: string[] = [];
+}
+
+describe('BarcodeReaderComponent', () => {
+  let fixture: ComponentFixture<Page>;
+  const scan = vi.fn<() => Promise<ScannedCode | undefined>>();
+  const playBeep = vi.fn();
+  const present = vi.fn();
+
+  beforeEach(async () => {
+    vi.resetAllMocks();
+    TestBed.configureTestingModule({
+      providers: [
+        new FakeDevice().providers,
+        { provide: CodeScanner, useValue: { scan } },
+        { provide: HelperService, useValue: { playBeep } },
+        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        { provide: Texts, useValue: { get: (key: string) => key } },
+        { provide: ToastController, useValue: { create: () => Promise.resolve({ present }) } },
+      ],
+    });
+    await TestBed.inject(SettingsService).setValues({
+      [SETTING.BEEP_TYPE]: '2',
+      [SETTING.USE_CAM_AS_BARCODE_READER]: true,
+    });
+    fixture = TestBed.createComponent(Page);
+    await fixture.whenStable();
+  });
+
+  /** As a browser tells of keys, all within one frame. */
+  function type(...keys: string[]): void {
+    for (const key of keys) {
+      const init = { key, bubbles: true, cancelable: true };
+      const goesOn = document.body.dispatchEvent(new KeyboardEvent('keydown', init));
+      if (goesOn && key !== 'Backspace') document.body.dispatchEvent(new KeyboardEvent('keypress', init));
+    }
+  }
+  const show = async (...readers: string[]) => {
+    fixture.componentInstance.readers.set(readers);
+    await fixture.whenStable();
+  };
+
+  it.each([
+    [['1', '2', 'Backspace', '3', 'Enter'], ['page 13'], 0],
+    [['5', ' ', '6', 'Enter'], ['page 56'], 0],
+    [['7', 'Enter', 'Enter'], ['page 7'], 1],
+    [['8', 'Backspace', 'Backspace', 'Enter'], [], 1],
+    [
+      [...'010841000000001710LOTE-7/31', 'Enter', ...'99', 'Enter'],
+      ['page 010841000000001710LOTE-7/31', 'page 99'],
+      0,
+    ],
+  ])('%j gives %j', async (keys, codes, complaints) => {
+    type(...keys);
+    await fixture.whenStable();
+    expect(fixture.componentInstance.read).toEqual(codes);
+    expect(playBeep.mock.calls).toEqual(Array(complaints).fill(['2']));
+    expect(present).toHaveBeenCalledTimes(complaints);
+  });
+
+  it('gives the codes to the newest reader, whichever is removed first', async () => {
+    await show('page', 'dialog');
+    type('1', 'Enter');
+    await show('dialog');
+    type('2', 'Enter');
+    await show('dialog', 'other');
+    type('3', 'Enter');
+    await show('dialog');
+    type('4', 'Enter');
+    expect(fixture.componentInstance.read).toEqual(['dialog 1', 'dialog 2', 'other 3', 'dialog 4']);
+  });
+
+  it('takes no code from a camera that was closed or read nothing', async () => {
+    const button = (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!;
+    for (const text of [undefined, '', '\x1d10A\x1d']) {
+      scan.mockResolvedValueOnce(text === undefined ? undefined : { format: 'CODE_128', text });
+      button.click();
+      await fixture.whenStable();
+    }
+    expect(fixture.componentInstance.read).toEqual(['page \x1d10A\x1d']);
+  });
+});

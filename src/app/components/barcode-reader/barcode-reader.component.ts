@@ -1,0 +1,67 @@
+import { Component, computed, inject } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+
+import { SETTING } from '../../models/settings';
+import { CodeScanner } from '../../platform/code-scanner';
+import { Overlays } from '../../services/overlays';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+import { Icon } from '../icon';
+import { TextPipe } from '../text.pipe';
+import { ScannerKeys } from './scanner-keys';
+
+/** Gives its page the codes that a hand scanner types or the camera reads, as they come. */
+@Component({
+  selector: 'app-barcode-reader',
+  imports: [Icon, IonButton, TextPipe],
+  hostDirectives: [{ directive: ScannerKeys, outputs: ['barcode'] }],
+  template: `
+    <input
+      #field
+      class="entry"
+      readonly
+      [attr.aria-label]="'READ_BAR_CODE' | text"
+      [placeholder]="'READ_BAR_CODE' | text"
+      [value]="keys.barCodeInput()"
+      (click)="field.select()"
+    />
+    @if (hasCamera()) {
+      <ion-button fill="outline" [attr.aria-label]="'READ_WITH_CAMERA' | text" (click)="openCamera()">
+        <app-icon name="camera" />
+      </ion-button>
+    }
+  `,
+  styles: `
+    :host {
+      display: flex;
+      gap: var(--gap);
+    }
+    .entry {
+      flex: 1;
+      min-inline-size: 0;
+      color: var(--ion-color-primary);
+      font-weight: 650;
+      text-align: center;
+    }
+    ion-button {
+      inline-size: 72px;
+      font-size: var(--text-large);
+    }
+  `,
+})
+export class BarcodeReaderComponent {
+  private readonly overlays = inject(Overlays);
+  private readonly scanner = inject(CodeScanner);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  protected readonly keys = inject(ScannerKeys);
+
+  protected readonly hasCamera = computed(() => this.settings.value(SETTING.USE_CAM_AS_BARCODE_READER));
+
+  protected async openCamera(): Promise<void> {
+    const code = await this.overlays.loading(this.texts.get('A:LOADING'), () => this.scanner.scan());
+    if (!code?.text) return;
+    console.log('Barcode data', code);
+    this.keys.barcode.emit(code.text);
+  }
+}

@@ -1,0 +1,80 @@
+import { Directive, inject, output, signal } from '@angular/core';
+import { ToastController } from '@ionic/angular/toast-controller';
+
+import { SETTING } from '../../models/settings';
+import { HelperService } from '../../services/helper.service';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+import { inFront } from '../in-front';
+
+const READERS: HTMLElement[] = [];
+
+/**
+ * Collects the codes that a hand scanner types and closes with Enter. It listens to the whole window, so that
+ * nothing needs the focus; what is typed into a field stays in the field.
+ */
+@Directive({
+  host: {
+    '(window:keydown)': 'handleKeyDown($event)',
+    '(window:keypress)': 'handleKeyboardEvent($event)',
+  },
+})
+export class ScannerKeys {
+  private readonly helper = inject(HelperService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly toasts = inject(ToastController);
+  private readonly isInFront = inFront(READERS);
+
+  readonly barcode = output<string>();
+
+  /** What has been typed since the last Enter. */
+  readonly barCodeInput = signal('');
+
+  /** Within a code these keys must not press a button or scroll the page, which begins before their keypress. */
+  protected handleKeyDown(event: KeyboardEvent): void {
+    if (this.barCodeInput() && ['Backspace', 'Enter', ' '].includes(event.key)) {
+      this.handleKeyboardEvent(event);
+    }
+  }
+
+  protected handleKeyboardEvent(event: KeyboardEvent): void {
+    const code = this.barCodeInput();
+    if (!this.isInFront() || isTypedIntoField(event)) return;
+    if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
+
+    event.preventDefault();
+    if (event.key === 'Enter') {
+      this.barCodeInput.set('');
+      if (code) this.barcode.emit(code);
+      else void this.inexistentBarcodeError();
+    } else if (event.key === 'Backspace') {
+      this.barCodeInput.set(code.slice(0, -1));
+    } else if (event.key !== ' ') {
+      this.barCodeInput.set(code + event.key);
+    }
+  }
+
+  private async inexistentBarcodeError(): Promise<void> {
+    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    const toast = await this.toasts.create({
+      message: this.texts.get('E:INEXISTENT_BARCODE'),
+      color: 'danger',
+      cssClass: 'toast',
+      position: 'middle',
+      duration: 2000,
+      buttons: [{ text: 'x', role: 'cancel' }],
+    });
+    await toast.present();
+  }
+}
+
+const isOn = (selector: string, event: KeyboardEvent): boolean => {
+  const focused = event.composedPath()[0];
+  return focused instanceof Element && focused.matches(selector);
+};
+
+const isTypedIntoField = (event: KeyboardEvent) => isOn(':read-write', event);
+
+/** Whether Enter presses what has the focus. */
+export const isPressedByEnter = (event: KeyboardEvent) => isOn('a, button, select, summary', event);

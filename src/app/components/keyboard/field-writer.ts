@@ -1,0 +1,60 @@
+/** The keys that write something else than their name. */
+const WRITTEN: Record<string, string> = { '{space}': ' ', '{tab}': '\t' };
+
+/** Writes into a field what is pressed on the screen, for as long as the field has the focus. */
+export class FieldWriter {
+  /** A point that waits for its digit: "1." is no number, and a page that answers with 1 would take it away. */
+  private point = '';
+  private readonly end = new AbortController();
+
+  constructor(
+    private readonly target: HTMLElement,
+    /** The next key replaces the whole text, unless the person goes on working in the field first. */
+    private replacesText: boolean,
+  ) {
+    const goOn = () => {
+      this.replacesText = false;
+      this.point = '';
+    };
+    target.addEventListener('mousedown', goOn, this.end);
+    target.addEventListener('input', goOn, this.end);
+  }
+
+  press(key: string): void {
+    const field = document.activeElement as HTMLInputElement; // the target or, in a part of the kit, within it
+    if (key === '{enter}' || !this.target.contains(field) || !field.matches(':read-write')) return;
+    if (key === '{bksp}') this.delete(field);
+    else if (key === '.' && field.type === 'number') this.holdPoint(field);
+    else this.edit(field, 'insertText', this.point + (WRITTEN[key] ?? key));
+  }
+
+  destroy(): void {
+    this.end.abort();
+  }
+
+  private holdPoint(field: HTMLInputElement): void {
+    const isFirst = this.replacesText || String(getSelection()) === field.value;
+    if (isFirst) this.edit(field, 'insertText', '0');
+    this.point = '.';
+  }
+
+  private delete(field: HTMLInputElement): void {
+    if (this.point) {
+      this.point = '';
+      return;
+    }
+    const before = field.value;
+    this.edit(field, 'delete');
+    const leavesPoint = field.type === 'number' && before.slice(0, -1) === `${field.value}.`;
+    if (leavesPoint) this.edit(field, 'delete');
+  }
+
+  /**
+   * Edits as a person's keys do: at the caret, within the field's limits, telling the page, ready to be undone.
+   * Only this old command does all of it.
+   */
+  private edit(field: HTMLInputElement, command: 'insertText' | 'delete', text?: string): void {
+    if (this.replacesText) field.select();
+    document.execCommand(command, false, text);
+  }
+}

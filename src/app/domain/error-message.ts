@@ -1,0 +1,3 @@
+/** What a failure says for itself. */
+export const errorMessage = (failure: unknown): string =>
+  (failure as Partial<Error> | null | undefined)?.message || String(failure);

@@ -1,0 +1,8 @@
+import { withScheme } from './server-address';
+
+/** The address of a picture on the back-office server, safe within quotes; nothing where there is no picture. */
+export function serverImage(server: string | undefined, path: string | undefined): string | undefined {
+  if (!server || !path) return undefined;
+  const address = withScheme(server) + path.replace(/^\/+/, '');
+  return URL.canParse(address) ? new URL(address).href : undefined;
+}

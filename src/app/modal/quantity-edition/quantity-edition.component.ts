@@ -1,0 +1,63 @@
+import { Component, computed, ElementRef, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../components/page-header';
+import { TextPipe } from '../../components/text.pipe';
+import { Typing } from '../../components/typing';
+import { numberOrZero, roundTo } from '../../domain/rounding';
+import { Numeric } from '../../models/numeric';
+
+/** How much of an article to take: boxes, and units besides them. */
+export interface ArticleQuantity {
+  cod_art: string;
+  desc_corta?: string;
+  /** Units in a box; 1 for an article that isn't counted in boxes. */
+  unid_caja: Numeric;
+  cajas: Numeric;
+  unidades: Numeric;
+}
+
+/** Asks how much of an article to take. Each change is written into the given record at once. */
+@Component({
+  selector: 'app-quantity-edition',
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  templateUrl: './quantity-edition.component.html',
+  styleUrl: './quantity-edition.component.scss',
+})
+export class QuantityEditionComponent {
+  private readonly modals = inject(ModalController);
+
+  readonly article = input.required<ArticleQuantity>();
+
+  /** The record as it came: a number written back while it is typed would lose its last point. */
+  protected readonly given = computed(() => ({ ...this.article() }));
+  private readonly edited = linkedSignal(() => this.given());
+
+  protected readonly hasBoxes = computed(() => Number(this.given().unid_caja) !== 1);
+  protected readonly total = computed(() => {
+    const { cajas, unid_caja, unidades } = this.edited();
+    return roundTo(numberOrZero(cajas) * numberOrZero(unid_caja) + numberOrZero(unidades), 3);
+  });
+
+  private readonly boxes = viewChild<ElementRef<HTMLInputElement>>('boxes');
+  private readonly units = viewChild.required<ElementRef<HTMLInputElement>>('units');
+
+  ionViewDidEnter(): void {
+    const { nativeElement: first } = this.boxes() ?? this.units();
+    first.focus();
+    first.select(); // or a typed 5 would make the 0 that stands there a 50
+  }
+
+  protected edit(quantity: 'cajas' | 'unidades', { value, valueAsNumber }: HTMLInputElement): void {
+    this.article()[quantity] = value ? valueAsNumber : null;
+    this.edited.set({ ...this.article() });
+  }
+
+  protected accept(): void {
+    void this.modals.dismiss();
+  }
+}

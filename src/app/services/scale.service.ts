@@ -1,0 +1,72 @@
+import { inject, Injectable } from '@angular/core';
+
+import { directScaleOptions, parseDirectReading } from '../domain/direct-scale';
+import { DirectScaleChannel } from '../platform/direct-scale-channel';
+
+/**
+ * Reads the scale that is wired to this device. However often it is asked, what lies on the scale counts once:
+ * the next weight counts after the scale has come to rest at zero.
+ */
+@Injectable({ providedIn: 'root' })
+export class ScaleService {
+  private readonly channel = inject(DirectScaleChannel);
+
+  private directRead?: Promise<number>;
+  /** The port as it was opened last, and for which scale; "" while it is closed. */
+  private directKey = '';
+  private directNeedsZero = false;
+  /** Counts the closes: a reading that one of them overtook is void. */
+  private directGeneration = 0;
+
+  /** The weight in kilograms; fails with what to do while there is none to count. */
+  async getDirectWeight(port: string | undefined, model: string, scaleKey: string): Promise<number> {
+    if (this.directRead) throw new Error('La balanza está ocupada.');
+    this.directRead = this.readDirectWeight(port, model, scaleKey);
+    try {
+      return await this.directRead;
+    } finally {
+      this.directRead = undefined;
+    }
+  }
+
+  /** Gives the port free. What lies on the scale counts again, and a reading under way is void. */
+  async closeDirectPort(): Promise<void> {
+    this.directGeneration++;
+    this.directKey = '';
+    this.directNeedsZero = false;
+    await this.channel.directCall('close');
+  }
+
+  private async readDirectWeight(port: string | undefined, model: string, scaleKey: string): Promise<number> {
+    const options = directScaleOptions(port, model);
+    const key = JSON.stringify([options, scaleKey]);
+    // Whoever used the port before may have left it open for another scale.
+    const closing = key === this.directKey ? undefined : this.closeDirectPort();
+    const generation = this.directGeneration;
+    await closing;
+    this.checkNotClosedSince(generation);
+    this.directKey = key;
+    const data = await this.channel.directCall('read', options);
+    this.checkNotClosedSince(generation);
+    return this.count(data, model);
+  }
+
+  private count(data: unknown, model: string): number {
+    const reading = parseDirectReading(data, model);
+    if (!reading) throw new Error('La balanza no ha devuelto un peso válido.');
+    if (!reading.stable) throw new Error('Espere a que se estabilice el peso.');
+    if (reading.weight <= 0) {
+      this.directNeedsZero = false;
+      throw new Error('Ponga producto en la balanza.');
+    }
+    if (this.directNeedsZero) {
+      throw new Error('Retire el producto de la balanza antes de pesar de nuevo.');
+    }
+    this.directNeedsZero = true;
+    return reading.weight;
+  }
+
+  private checkNotClosedSince(generation: number): void {
+    if (generation !== this.directGeneration) throw new Error('Lectura de balanza cancelada.');
+  }
+}

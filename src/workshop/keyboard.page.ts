@@ -1,0 +1,95 @@
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonInput } from '@ionic/angular/ion-input';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { KeyboardComponent } from '../app/components/keyboard/keyboard.component';
+import { PageHeader } from '../app/components/page-header';
+import { Typing } from '../app/components/typing';
+import { Overlays } from '../app/services/overlays';
+
+/** Fields of every kind for the on-screen keyboard, on a page and in a dialog with a keyboard at its foot. */
+@Component({
+  selector: 'app-keyboard-workshop',
+  imports: [IonButton, IonContent, IonFooter, IonInput, KeyboardComponent, PageHeader, Typing],
+  template: `
+    <app-page-header [title]="isDialog() ? 'Teclado del diálogo' : 'Teclado'" />
+    <ion-content>
+      <div class="fields">
+        <label>
+          Texto
+          <input
+            #text
+            class="entry"
+            appTyping="text"
+            [typingClears]="false"
+            [value]="note()"
+            (input)="note.set(text.value)"
+          />
+        </label>
+        <label>
+          Cantidad
+          <input
+            #number
+            class="entry"
+            type="number"
+            step="any"
+            appTyping="numeric"
+            [value]="amount()"
+            (input)="amount.set(number.value ? number.valueAsNumber : null)"
+          />
+        </label>
+        <label>
+          Cantidad corregida
+          <input
+            #corrected
+            class="entry"
+            type="number"
+            step="any"
+            appTyping="numeric"
+            [typingClears]="false"
+            [value]="amount()"
+            (input)="amount.set(corrected.value ? corrected.valueAsNumber : null)"
+          />
+        </label>
+        <ion-input
+          label="Lote"
+          labelPlacement="stacked"
+          appTyping="text"
+          [value]="lot()"
+          (ionInput)="lot.set('' + $event.detail.value)"
+        />
+        <output aria-label="Lo que sabe la página">{{ note() }}|{{ amount() }}|{{ lot() }}</output>
+        @if (!isDialog()) {
+          <ion-button (click)="open()">Abrir diálogo</ion-button>
+        }
+      </div>
+    </ion-content>
+    <ion-footer>
+      <ion-button expand="block" size="large" (click)="accept()">Aceptar</ion-button>
+    </ion-footer>
+    @if (isDialog()) {
+      <app-keyboard />
+    }
+  `,
+})
+export default class KeyboardWorkshop {
+  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(Overlays);
+
+  readonly isDialog = input(false);
+  protected readonly note = signal('Harina');
+  protected readonly amount = signal<number | null>(12);
+  protected readonly lot = signal('L-1');
+
+  protected open(): void {
+    void this.overlays.open(KeyboardWorkshop, { isDialog: true });
+  }
+
+  protected accept(): void {
+    if (this.isDialog()) void this.modals.dismiss();
+    else this.note.set('aceptado');
+  }
+}
