@@ -1,4 +1,131 @@
-import { Component } from '@angular/core';
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { close } from 'ionicons/icons';
 
-@Component({ selector: 'app-zebra-print-queue', template: '' })
-export class ZebraPrintQueueComponent {}
+import { PrintStatus, QueuedLabel } from '../../domain/print-job';
+import { Overlays } from '../../services/overlays';
+import { Texts } from '../../services/texts';
+import { ZebraPrintService } from '../../services/zebra-print.service';
+import { Icon } from '../icon';
+import { TextPipe } from '../text.pipe';
+
+/** Labels drawn when the list opens, and each time that its end comes near. */
+const ROWS = 50;
+
+type Toast = Awaited<ReturnType<ToastController['create']>>;
+
+/** The labels that wait to be printed, below every page: a bar that opens. Without any it takes no room. */
+@Component({
+  selector: 'app-zebra-print-queue',
+  imports: [Icon, IonButton, IonSpinner, TextPipe],
+  templateUrl: './zebra-print-queue.component.html',
+  styleUrl: './zebra-print-queue.component.scss',
+})
+export class ZebraPrintQueueComponent {
+  protected readonly printer = inject(ZebraPrintService);
+  private readonly overlays = inject(Overlays);
+  private readonly panel = inject(DestroyRef);
+  private readonly texts = inject(Texts);
+  private readonly toasts = inject(ToastController);
+
+  protected readonly status = toSignal(this.printer.status$, { requireSync: true });
+  protected readonly expanded = signal(false);
+  private readonly queue = toSignal(this.printer.queue$, { requireSync: true });
+  /** A long queue is drawn as it is scrolled, so that it opens at once. */
+  private readonly drawn = signal(ROWS);
+  protected readonly jobs = computed(() => this.queue().slice(0, this.drawn()));
+
+  /** The present run of failures has been told; it ends when a pass leaves no failure behind. */
+  private failureNotified = false;
+  private presentingError = false;
+  private errorToast?: Toast;
+
+  constructor() {
+    this.printer.status$.pipe(takeUntilDestroyed()).subscribe((status) => this.follow(status));
+    this.panel.onDestroy(() => void this.errorToast?.dismiss());
+  }
+
+  protected toggle(): void {
+    this.drawn.set(ROWS);
+    this.expanded.set(!this.expanded());
+  }
+
+  protected scroll({ scrollTop, clientHeight, scrollHeight }: Element): void {
+    const isNearEnd = scrollTop + 4 * clientHeight > scrollHeight;
+    if (isNearEnd && this.drawn() < this.queue().length) this.drawn.update((rows) => rows + ROWS);
+  }
+
+  private follow(status: PrintStatus): void {
+    const hasFailed = !!(status.error || status.storageError);
+    if (!status.pending && !hasFailed) this.expanded.set(false);
+    if (!hasFailed) {
+      if (!status.printing) this.failureNotified = false;
+    } else if (!this.failureNotified) {
+      this.failureNotified = true;
+      this.showPrintError(status).catch((failure: unknown) => {
+        this.failureNotified = false;
+        console.error('[ZebraPrint] error toast', failure);
+      });
+    }
+  }
+
+  private async showPrintError({ storageError }: PrintStatus): Promise<void> {
+    if (this.presentingError) return;
+    this.presentingError = true;
+    try {
+      const toast = await this.toasts.create({
+        header: this.texts.get('ZEBRA_PRINT_QUEUE_FAILED'),
+        message: this.texts.get(storageError ? 'ZEBRA_PRINT_QUEUE_STORAGE_ERROR' : 'ZEBRA_PRINT_QUEUE_ERROR'),
+        position: 'top',
+        color: 'danger',
+        duration: 10_000,
+        cssClass: 'toast',
+        buttons: [{ icon: close, role: 'cancel', htmlAttributes: { 'aria-label': this.texts.get('CLOSE') } }],
+      });
+      if (this.panel.destroyed) {
+        toast.remove();
+        return;
+      }
+      this.errorToast = toast;
+      await toast.present();
+      await toast.onDidDismiss();
+    } finally {
+      this.errorToast = undefined;
+      this.presentingError = false;
+    }
+  }
+
+  protected async confirmClearQueue(): Promise<void> {
+    const isSure = await this.overlays.confirm({
+      header: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR'),
+      message: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR_CONFIRM'),
+    });
+    if (isSure) await this.printer.clearQueue().catch(shownByStatus);
+  }
+
+  protected async confirmRemoveJob({ id, nombre, ip }: QueuedLabel): Promise<void> {
+    const isSure = await this.overlays.confirm({
+      header: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE'),
+      message: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE_CONFIRM', { label: nombre || ip }),
+    });
+    if (isSure) await this.printer.removeJob(id).catch(shownByStatus);
+  }
+
+  protected time(milliseconds: number): string {
+    return DAY_AND_TIME.format(milliseconds).replace(',', '');
+  }
+}
+
+/** A queue that can't be written says so in its status, which stands in the panel. */
+const shownByStatus = () => undefined;
+
+/** As 05/01 14:30; the Spanish form would leave out the zeros. */
+const DAY_AND_TIME = new Intl.DateTimeFormat('en-GB', {
+  day: '2-digit',
+  month: '2-digit',
+  hour: '2-digit',
+  minute: '2-digit',
+});
