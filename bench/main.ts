@@ -4,6 +4,7 @@ import { chromium } from '@playwright/test';
 
 import { findBrowser } from '../scripts/browser.ts';
 import { compress } from '../scripts/compress.ts';
+import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
 import { compareLabels } from './labels.ts';
 
@@ -12,6 +13,6 @@ execSync('npm run build && ng build bare && ng build app --configuration worksho
 compress('dist/bare/browser');
 
 const browser = await chromium.launch({ executablePath: findBrowser() });
-const report = [await compareFirstScreen(browser), await compareLabels()];
+const report = [await compareFirstScreen(browser), await compareLabels(), await compareArticles(browser)];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);

@@ -1,3 +1,5 @@
+import type { Numeric } from './numeric';
+
 /** An article of the back office; the fields are the server's. */
 export interface Articulo {
   codigo: string;
@@ -13,6 +15,12 @@ export interface Articulo {
   situacion?: string;
   unidad_medida_base?: string;
   path_imagen?: string;
+  /** File name of its large picture. */
+  foto_grande?: string;
+  desc_unidad_medida_base?: string;
+  /** Only when a request asks for it, like the next one. */
+  ultimo_coste?: Numeric;
+  tiene_escandallo?: boolean;
   lleva_etiqueta_peso?: string;
   tipo_etiqueta_produccion?: string;
   produccion_etiquetas_adicionales?: string;

@@ -1,0 +1,31 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { segment } from '../../domain/path';
+import { Articulo } from '../../models/articulo';
+import { Familia } from '../../models/familia';
+import { SETTING } from '../../models/settings';
+import { ApiService, QueryParams } from '../../services/api.service';
+import { SettingsService } from '../../services/settings.service';
+
+/** The catalogue of the device's company: families, and the articles that a query asks for. */
+@Injectable({ providedIn: 'root' })
+export class Catalogue {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+
+  /** The back office counts the articles for the page that `origin` names. */
+  async families(origin: string): Promise<Familia[]> {
+    const path = 'api/ElementoGestion/Subfamilia/families-subfamilies';
+    return listOf(await this.api.get(path, { empresa: this.empresa(), origin }));
+  }
+
+  async articles(query: QueryParams): Promise<Articulo[]> {
+    const path = `api/ElementoGestion/Articulo/${segment(this.empresa())}`;
+    return listOf(await this.api.get(path, { ...query, active_only: true }));
+  }
+
+  private empresa(): string {
+    return this.settings.value(SETTING.DEVICE_CONFIG)?.empresa ?? '';
+  }
+}

@@ -1,0 +1,44 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { quoted } from '../../domain/path';
+import { Articulo } from '../../models/articulo';
+import { Produccion } from '../../models/produccion';
+import { ApiService } from '../../services/api.service';
+import { Texts } from '../../services/texts';
+import { UserService } from '../../services/user.service';
+
+const ATRIBUTOS =
+  'desc_corta, desc_front, codigo, lleva_etiqueta_peso, tipo_etiqueta_produccion, ' +
+  'produccion_etiquetas_adicionales, desc_larga';
+
+/** Finds what was produced under a lot number. */
+@Injectable({ providedIn: 'root' })
+export class LotProductions {
+  private readonly api = inject(ApiService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  /** The productions of the lot: at least one, else it fails with the words for the person. */
+  async find(lot: string): Promise<[Produccion, ...Produccion[]]> {
+    const productions = listOf<Produccion>(
+      await this.api.get('api/ElementoGestion/Produccion/all', {
+        empresa: this.users.empresa_default,
+        restaurante: this.users.restaurante_default,
+        where: `lote = ${quoted(lot)}`,
+        atributos_devolver: ATRIBUTOS,
+        devolver_subproductos_producidos: true,
+      }),
+    );
+    const [first, ...others] = productions;
+    if (!first) throw new Error(this.texts.get('INVALID_LOT_NUMBER_NO_PRODUCTION', { lot }));
+    return [first, ...others];
+  }
+}
+
+/** The article that a production made, with the lot by which it was found. */
+export const articleOfLot = ({ articulo, lote, subproductos }: Produccion): Articulo => ({
+  ...articulo,
+  lote,
+  ...(subproductos && { subproductos }),
+});
