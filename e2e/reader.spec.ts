@@ -59,10 +59,10 @@ test('the reader in front takes the scans', async ({ app, page }) => {
   await app.goTo('/workshop/barcode-reader');
   await page.getByRole('button', { name: 'Abrir diálogo' }).click();
   const inDialog = readBy(page, 'Leídos en el diálogo');
-  await expect(page.getByRole('button', { name: 'Cerrar' })).toBeVisible();
+  await expect(page.locator('ion-modal').getByRole('button', { name: 'Cerrar' })).toBeVisible();
   await scan(page, '111');
   await expect(inDialog).toHaveText(['111']);
-  await page.getByRole('button', { name: 'Cerrar' }).click();
+  await page.locator('ion-modal').getByRole('button', { name: 'Cerrar' }).click();
   await expect(inDialog).toHaveCount(0);
   await scan(page, '222');
   await expect(readBy(page, 'Leídos')).toHaveText(['222']);

@@ -15,6 +15,7 @@ import {
 } from './wizard-rules';
 
 const device = { token_config: 'T', empresa: '1', restaurante: '2', codigo: '7' };
+const centre = { empresa: '1', restaurante: '2' };
 const chamber = { almacen: '4', nombre: 'Cámara' };
 const lists: Lists = {
   ...EMPTY_LISTS,
@@ -22,8 +23,8 @@ const lists: Lists = {
   almacenes: [chamber],
   preparadores: [{ codigo: '6', nombre: 'Carmen Ruiz', usuario: 'carmen' }],
   scales: [
-    { codigo: '1', nombre: 'Mesa', puerto: 'COM1' },
-    { codigo: '2', nombre: 'Suelo', puerto: 'COM2', puerto_serie: '/dev/ttyUSB0' },
+    { ...centre, codigo: '1', nombre: 'Mesa', puerto: 'COM1' },
+    { ...centre, codigo: '2', nombre: 'Suelo', puerto: 'COM2', puerto_serie: '/dev/ttyUSB0' },
   ],
 };
 const key = (text: string) => text;
