@@ -100,43 +100,6 @@ test('the lot row opens and shuts with a tap', async ({ app, page }) => {
   await expect(lotField(page)).not.toBeInViewport();
 });
 
-test.describe('with 2,000 articles', () => {
-  test.use({ trace: 'off' }); // its pictures of thousands of tiles take most of a minute
-
-  test('the last is a scroll away, and so is its picture', async ({ app, page, office }) => {
-    const [some] = office.data.articles;
-    if (!some) throw new Error('The demo has no articles');
-    for (let at = 0; at < 2000; at++) {
-      const name = `Artículo ${at}`;
-      office.data.articles.push({
-        ...some,
-        codigo: `9${at}`,
-        desc_corta: name,
-        path_imagen: `/many/${at}.png`,
-      });
-    }
-    const tiles = page.locator('app-article-tiles button'); // to look for a text among thousands takes long
-    const pictures = new Set<string>();
-    page.on('request', (request) => request.url().includes('/many/') && pictures.add(request.url()));
-    await app.open();
-    await app.goTo('/workshop/article-selection');
-    await expect(tiles).not.toHaveCount(0);
-    expect(pictures.size).toBeLessThan(200);
-    await articles(page).hover();
-    const scroll = async () => {
-      await page.mouse.wheel(0, 20_000);
-      return tiles.last().textContent();
-    };
-    await expect.poll(scroll).toContain('Artículo 1999');
-    await scroll();
-    await expect(tiles.last()).toBeInViewport();
-
-    await page.locator('app-group-tiles button', { hasText: 'Pescados' }).click();
-    await page.locator('app-group-tiles button', { hasText: 'Carnes' }).click();
-    await expect(tiles.first()).toBeInViewport();
-  });
-});
-
 test('the catalogue leads from families to articles and back', async ({ app, page, office }) => {
   const end = office.answer(/families-subfamilies/, { error: 'Sin memoria' });
   await app.open();

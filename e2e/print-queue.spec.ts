@@ -54,20 +54,3 @@ test('labels that no printer takes wait, through a restart, until somebody remov
   await expect(page.locator('app-menu')).toBeVisible();
   await expect(bar(page)).toBeHidden();
 });
-
-test('hundreds of labels on a phone leave the page its button', async ({ app, office, page }) => {
-  await page.setViewportSize({ width: 390, height: 844 });
-  office.printOnNextReply(Array.from({ length: 500 }, (_, index) => label(`Etiqueta ${index + 1}`)));
-  await app.open();
-  await app.goTo('/wizard');
-  await bar(page).click();
-  await page.getByRole('button', { name: 'Guardar' }).click({ trial: true });
-
-  const last = page.getByText('Etiqueta 500', { exact: true });
-  await labels(page).first().hover();
-  await expect(async () => {
-    await page.mouse.wheel(0, 20_000);
-    await expect(last).toBeInViewport({ timeout: 100 });
-  }).toPass({ intervals: [0] });
-  await expect(bar(page)).toHaveAccessibleName(/500/);
-});

@@ -1,0 +1,59 @@
+import { expect, test } from './app.ts';
+
+// Traces keep a picture of the page at every step: with thousands of rows that takes most of a minute.
+test.use({ appFolder: 'workshop', trace: 'off' });
+
+test('the last of 2,000 articles is a scroll away, and so is its picture', async ({ app, page, office }) => {
+  const [some] = office.data.articles;
+  if (!some) throw new Error('The demo has no articles');
+  for (let at = 0; at < 2000; at++) {
+    const name = `Artículo ${at}`;
+    office.data.articles.push({
+      ...some,
+      codigo: `9${at}`,
+      desc_corta: name,
+      path_imagen: `/many/${at}.png`,
+    });
+  }
+  const tiles = page.locator('app-article-tiles button'); // to look for a text among thousands takes long
+  const pictures = new Set<string>();
+  page.on('request', (request) => request.url().includes('/many/') && pictures.add(request.url()));
+  await app.open();
+  await app.goTo('/workshop/article-selection');
+  await expect(tiles).not.toHaveCount(0);
+  expect(pictures.size).toBeLessThan(200);
+  await page.getByRole('group', { name: 'Artículos', exact: true }).hover();
+  const scroll = async () => {
+    await page.mouse.wheel(0, 20_000);
+    return tiles.last().textContent();
+  };
+  await expect.poll(scroll).toContain('Artículo 1999');
+  await scroll();
+  await expect(tiles.last()).toBeInViewport();
+
+  await page.locator('app-group-tiles button', { hasText: 'Pescados' }).click();
+  await page.locator('app-group-tiles button', { hasText: 'Carnes' }).click();
+  await expect(tiles.first()).toBeInViewport();
+});
+
+test('hundreds of labels on a phone leave the page its button', async ({ app, office, page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
+  const names = Array.from({ length: 500 }, (_, index) => `Etiqueta ${index + 1}`);
+  office.printOnNextReply(names.map((nombre) => ({ data: '^XA^XZ', ip: '10.0.0.9', nombre })));
+  await app.open();
+  await app.goTo('/wizard');
+  const queue = page.getByRole('button', { name: 'Cola de impresión' });
+  await queue.click();
+  await page.getByRole('button', { name: 'Guardar' }).click({ trial: true });
+
+  const labels = page.locator('app-zebra-print-queue li');
+  await labels.first().hover();
+  const scroll = async () => {
+    await page.mouse.wheel(0, 20_000);
+    return labels.last().textContent();
+  };
+  await expect.poll(scroll).toContain('Etiqueta 500');
+  await scroll();
+  await expect(labels.last()).toBeInViewport();
+  await expect(queue).toHaveAccessibleName(/500/);
+});
