@@ -20,7 +20,8 @@ interface BridgeSetup {
   secret: string;
 }
 
-type Link = (secret: string, ...message: Message) => Promise<Message | undefined>;
+/** Messages to the shell travel as JSON: lists arrive many times faster, and a label is a long list. */
+type Link = (secret: string, message: string) => Promise<Message | undefined>;
 
 const LINK = 'zantivoLink';
 
@@ -35,9 +36,9 @@ export async function installBridge(
   const secret = randomUUID();
   const isApp = (frame: Frame) => !frame.parentFrame() && URL.parse(frame.url())?.origin === origin;
 
-  await context.exposeBinding(LINK, async ({ frame }, ...call: unknown[]) => {
-    const [presented, channel, ...args] = call as [string, ...Message];
+  await context.exposeBinding(LINK, async ({ frame }, presented: unknown, message: string) => {
     if (presented !== secret || !isApp(frame)) throw new Error('Refused');
+    const [channel, ...args] = JSON.parse(message) as Message;
     return Object.hasOwn(services, channel) ? services[channel]?.(...(args as never[])) : undefined;
   });
   await context.addInitScript(offerBridge, { origin, version, secret });
@@ -72,7 +73,7 @@ function offerBridge({ origin, version, secret }: BridgeSetup): void {
   const bridge: DesktopBridge = {
     version,
     send(channel, ...args) {
-      const answer = link(secret, channel, ...args);
+      const answer = link(secret, JSON.stringify([channel, ...args]));
       void answer.then(
         (message) => message && deliver(message),
         () => undefined,

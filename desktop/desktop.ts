@@ -40,7 +40,7 @@ export async function openDesktop({ address, notice, ...options }: DesktopOption
   const pan = new ScalePan();
   const scale = new Scale(pan);
 
-  const context = await openWindow(options);
+  const context = await openWindow(origin, options);
   const page = context.pages()[0] ?? (await context.waitForEvent('page'));
   const quit = () => void context.close();
   let ending: Ending = 'closed';

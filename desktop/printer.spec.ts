@@ -1,3 +1,5 @@
+import { once } from 'node:events';
+import { createServer } from 'node:net';
 import { setTimeout as wait } from 'node:timers/promises';
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
 
@@ -30,19 +32,25 @@ describe('a label for a printer', () => {
     const length = behaviour === 'hangs' ? 20_000_000 : 1;
     const label = Buffer.from(`^XA${'A'.repeat(length)}^XZ`);
     await printer.behave(behaviour);
-    await expect(printRaw(printer.host, label, 300)).rejects.toThrow(
-      `La impresora ${printer.host} no responde`,
-    );
+    await expect(printRaw(printer.host, label, 300)).rejects.toThrow('La impresora no responde');
     await printer.behave('prints');
     await wait(1000); // a call that nobody took is repeated after a second
     await printRaw(printer.host, Buffer.from('^XAnext^XZ'));
     expect(printed().map(String)).toEqual(['^XAnext^XZ']);
   });
 
-  it('fails at once with the address of a printer that refuses it', async () => {
+  it('has not been printed when the printer takes the call and hangs up', async () => {
+    await printer.behave('refuses');
+    const busy = createServer({ pauseOnConnect: true }, (socket) => socket.destroy());
+    await once(busy.listen(printer.port, printer.host), 'listening');
+    await expect(printRaw(printer.host, Buffer.from('^XA^XZ'))).rejects.toThrow('ha cortado la conexión');
+    busy.close();
+  });
+
+  it('fails at once when the printer refuses it', async () => {
     await printer.behave('refuses');
     await expect(printRaw(printer.host, Buffer.from('^XA^XZ'))).rejects.toThrow(
-      `La impresora ${printer.host} no acepta la conexión`,
+      'La impresora no acepta la conexión',
     );
   });
 });

@@ -33,7 +33,7 @@ export function services({ log, scale, quit }: { log: Log; scale: Scale; quit: (
         await printRaw(ip, Uint8Array.from(bytes));
         return ['zebraPrintRawResult', { requestId, ok: true }];
       } catch (error) {
-        log.write('WARN', message(error));
+        log.write('WARN', `${ip}: ${message(error)}`);
         return ['zebraPrintRawResult', { requestId, ok: false, error: message(error) }];
       }
     },

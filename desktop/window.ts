@@ -10,12 +10,11 @@ export interface WindowOptions {
   headless?: boolean;
 }
 
-/** Opens a window without the browser's own bars. It shows nothing of the app yet. */
-export async function openWindow({
-  browser,
-  profile,
-  headless = false,
-}: WindowOptions): Promise<BrowserContext> {
+/** Opens a window without the browser's own bars. It shows nothing of the app at `origin` yet. */
+export async function openWindow(
+  origin: string,
+  { browser, profile, headless = false }: WindowOptions,
+): Promise<BrowserContext> {
   // The person's own screen and settings; a test sets its own.
   const asItIs = {
     viewport: null,
@@ -28,7 +27,14 @@ export async function openWindow({
     executablePath: browser,
     headless,
     chromiumSandbox: process.getuid?.() !== 0, // it refuses to work for root
-    args: [`--app=${startingPage}`, '--start-maximized'],
+    args: [
+      `--app=${startingPage}`,
+      '--start-maximized',
+      // A server in the house speaks plain http, and browsers keep much from pages that came that way, such as
+      // the locks without which two windows print every label twice.
+      `--unsafely-treat-insecure-origin-as-secure=${origin}`,
+      '--test-type', // no warning about the line above
+    ],
     ...(!headless && asItIs),
   });
   // Left to the person: without a listener, each question would be answered with no.
@@ -41,13 +47,12 @@ export async function equipWindows(context: BrowserContext, origin: string, mark
   const browser = await context.browser()!.newBrowserCDPSession();
   const { userAgent } = await browser.send('Browser.getVersion');
   const notifications = { permission: { name: 'notifications' }, setting: 'granted', origin } as const;
-  // Browsers offer them only to pages that came safely (https, or from this machine).
-  await browser.send('Browser.setPermission', notifications).catch(() => undefined);
+  await browser.send('Browser.setPermission', notifications);
   await browser.send('Browser.setDownloadBehavior', { behavior: 'default' });
 
   const equip = async (page: Page) => {
     // The browser itself may outlive its windows, for example for a notification.
-    page.on('close', () => void (context.pages().length || context.close()));
+    page.on('close', () => void (context.pages().length || context.close().catch(() => undefined)));
     const devTools = await context.newCDPSession(page);
     await devTools.send('Emulation.setUserAgentOverride', { userAgent: `${userAgent} ${mark}` });
   };

@@ -76,6 +76,14 @@ test('a window that crashed can be opened again', async ({ workstation }) => {
   expect(await hasBridge(workstation.page)).toBe(true);
 });
 
+test('a browser that was killed ends the shell in order', async ({ workstation }) => {
+  const devTools = await workstation.page.context().browser()!.newBrowserCDPSession();
+  void devTools.send('Browser.crash').catch(() => undefined);
+  expect(await workstation.desktop.closed).toBe('closed'); // a failure that nobody handles fails this test
+  await workstation.start();
+  expect(await hasBridge(workstation.page)).toBe(true);
+});
+
 test('a server that is not there is waited for', async ({ workstation, office }) => {
   await workstation.close();
   await office.stop();

@@ -41,9 +41,9 @@ export class Workstation {
   }
 
   /** Starts the shell, or starts it again after `close`. */
-  async start(): Promise<void> {
-    const { office, profile } = this;
-    this.shell = await openDesktop({ address: office.url, profile, browser: findBrowser(), headless: true });
+  async start(address = this.office.url): Promise<void> {
+    const { profile } = this;
+    this.shell = await openDesktop({ address, profile, browser: findBrowser(), headless: true });
   }
 
   async close(): Promise<void> {

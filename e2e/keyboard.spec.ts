@@ -29,10 +29,10 @@ test('its keys write at the caret, and the focus stays in the field', async ({ a
   const text = page.getByLabel('Texto');
   await text.click();
   await page.keyboard.press('ArrowLeft');
-  await press(page, 'shift Ñ Ñ caps o space backspace < {');
-  await expect(text).toHaveValue('HarinÑÑo<{a');
+  await press(page, 'shift Ñ Ñ caps o ´ space backspace < {');
+  await expect(text).toHaveValue('HarinÑÑó<{a'); // the accent and its letter are one
   await expect(text).toBeFocused();
-  await expect(known).toHaveText('HarinÑÑo<{a|12|L-1');
+  await expect(known).toHaveText('HarinÑÑó<{a|12|L-1');
   await app.checkAccessibility();
 
   const lot = page.getByLabel('Lote');
@@ -41,7 +41,7 @@ test('its keys write at the caret, and the focus stays in the field', async ({ a
   await expect(lot).toHaveValue('x1'); // the first key replaces what stood there
   await lot.click();
   await press(page, '2');
-  await expect(known).toHaveText('HarinÑÑo<{a|12|x12');
+  await expect(known).toHaveText('HarinÑÑó<{a|12|x12');
 });
 
 for (const [field, keys, amount] of [
@@ -59,6 +59,24 @@ for (const [field, keys, amount] of [
     await expect(page.getByLabel('Lo que sabe la página')).toHaveText(`Harina|${amount}|L-1`);
   });
 }
+
+test('its keys are there when the first field is touched without a connection', async ({ app, page }) => {
+  await openInShell(app, page);
+  await page.waitForLoadState('networkidle');
+  await page.route('**/*.js', (request) => request.abort());
+  await page.getByLabel('Texto').click();
+  await expect(keysOf(page)).toBeVisible();
+});
+
+test('it leaves the total of a quantity in sight', async ({ app, page }) => {
+  await page.setViewportSize({ width: 1024, height: 720 }); // a small screen, less the frame of the window
+  await openInShell(app, page, '/workshop/quantity-edition');
+  await page.getByRole('button', { name: 'Tomate' }).click();
+  await press(page, '2');
+  const total = page.locator('ion-modal').getByRole('status');
+  await expect(total).toHaveText('12');
+  await expect(total).toBeInViewport({ ratio: 1 });
+});
 
 test('a key that is held repeats until its keyboard goes', async ({ app, page }) => {
   await openInShell(app, page);

@@ -28,8 +28,10 @@ test('the last of 2,000 articles is a scroll away, and so is its picture', async
     return tiles.last().textContent();
   };
   await expect.poll(scroll).toContain('Artículo 1999');
-  await scroll();
-  await expect(tiles.last()).toBeInViewport();
+  await expect(async () => {
+    await scroll(); // the last rows may have come after the last turn of the wheel
+    await expect(tiles.last()).toBeInViewport({ timeout: 500 });
+  }).toPass();
 
   await page.locator('app-group-tiles button', { hasText: 'Pescados' }).click();
   await page.locator('app-group-tiles button', { hasText: 'Carnes' }).click();
@@ -53,7 +55,9 @@ test('hundreds of labels on a phone leave the page its button', async ({ app, of
     return labels.last().textContent();
   };
   await expect.poll(scroll).toContain('Etiqueta 500');
-  await scroll();
-  await expect(labels.last()).toBeInViewport();
+  await expect(async () => {
+    await scroll(); // the last rows may have come after the last turn of the wheel
+    await expect(labels.last()).toBeInViewport({ timeout: 500 });
+  }).toPass();
   await expect(queue).toHaveAccessibleName(/500/);
 });

@@ -89,6 +89,16 @@ test('an article is found by the lot of its production, without touching the scr
   await expect(told(page, 'article')).toContainText(`"codigo": "${first.articulo}"`);
 });
 
+test('the catalogue finds an article by lot too', async ({ app, page, office }) => {
+  const [production] = office.data.productions;
+  await app.open();
+  await app.goTo('/workshop/article-selection-new/mermas');
+  await page.getByRole('button', { name: 'Desliza a la izquierda' }).click();
+  await lotField(page).fill(production?.lote ?? '');
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(told(page, 'article')).toContainText(`"lote": "${production?.lote}"`);
+});
+
 test('the lot row opens and shuts with a tap', async ({ app, page }) => {
   await app.open();
   await app.goTo('/workshop/article-selection');
@@ -96,7 +106,8 @@ test('the lot row opens and shuts with a tap', async ({ app, page }) => {
   await row.click();
   await expect(lotField(page)).toBeFocused();
   await expect(page.getByRole('button', { name: 'Aceptar' })).toBeInViewport({ ratio: 0.9 });
-  await row.click({ position: { x: 600, y: 20 } });
+  const field = await lotField(page).boundingBox();
+  await page.mouse.click((field?.x ?? 0) - 60, (field?.y ?? 0) + 20); // `row.click` would scroll the row first
   await expect(lotField(page)).not.toBeInViewport();
 });
 
@@ -126,6 +137,11 @@ test('the catalogue leads from families to articles and back', async ({ app, pag
   await expect(tile(page, 'Carnes y guisos')).toBeVisible();
   await tile(page, 'Cocina').click();
   await expect(tile(page, 'Materias primas')).toBeVisible();
+
+  // The second tap of wet hands would choose a subfamily that the first one has put there.
+  await tile(page, 'Panadería').dblclick({ delay: 100 });
+  await expect(tile(page, 'Masas y pan')).toBeVisible();
+  await expect(page.getByRole('button', { pressed: true })).toHaveText('Panadería y pastelería');
 
   await box.fill('30 ');
   await expect(articles(page).getByRole('button')).toHaveText([/Merluza/]);

@@ -54,3 +54,24 @@ test('labels that no printer takes wait, through a restart, until somebody remov
   await expect(page.locator('app-menu')).toBeVisible();
   await expect(bar(page)).toBeHidden();
 });
+
+test('the first label finds its panel there: nothing is fetched that could fail', async ({
+  app,
+  office,
+  page,
+}) => {
+  await page.clock.install();
+  await app.open();
+  await page.getByRole('button', { name: 'demo' }).click();
+  const password = page.getByLabel('Contraseña');
+  await password.clear();
+  const panel = page.waitForResponse(/\.js$/);
+  await page.clock.fastForward(10_000);
+  await panel;
+  await password.pressSequentially('demo', { delay: 100 }); // what the panel itself needs follows
+
+  await page.route(/\.js$/, (route) => route.abort());
+  office.printOnNextReply([label('Croquetas')]);
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+  await expect(bar(page)).toBeVisible();
+});

@@ -1,3 +1,5 @@
+import { networkInterfaces } from 'node:os';
+
 import { type LabelPrinter, startLabelPrinter } from '../backoffice/equipment/label-printer.ts';
 import { expect, test as base } from './desktop.ts';
 
@@ -42,6 +44,43 @@ test('labels come out byte for byte, in every encoding', async ({ workstation, o
     Buffer.from('Jamón 3 €'),
     everyByte,
   ]);
+});
+
+test('a label that is a large picture comes out, once', async ({ workstation, office, addPrinter }) => {
+  const printer = await addPrinter();
+  const picture = Buffer.alloc(2_000_000, 0xff);
+  const data_base64 = picture.toString('base64');
+  office.printOnNextReply([{ ip: printer.host, data: 'picture', data_base64 }, label('Caldo', printer)]);
+  await workstation.app.open();
+  await expect.poll(() => texts(printer).at(-1), { timeout: 30_000 }).toBe('Caldo');
+  expect(printer.labels.map(({ bytes }) => bytes.length)).toEqual([picture.length, expect.any(Number)]);
+});
+
+test('two windows share the work, also when the app came over plain http', async ({
+  workstation,
+  office,
+  addPrinter,
+}) => {
+  const addresses = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
+  const outside = addresses.find(({ internal, family }) => !internal && family === 'IPv4');
+  test.skip(!outside, 'This machine has no address but its own');
+  const address = office.url.replace('localhost', outside!.address);
+  const printer = await addPrinter();
+  await printer.behave('silent'); // which takes a second a label
+  const all = numbers(4);
+  office.printOnNextReply(all.map((text) => label(text, printer)));
+
+  await workstation.close();
+  await workstation.start(address);
+  const { page } = workstation;
+  await page.goto(`${address}/demo`);
+  await page.waitForURL('**/menu*');
+  const opening = page.waitForEvent('popup');
+  await page.evaluate(() => void open('/'));
+  const queue = (await opening).getByRole('button', { name: 'Cola de impresión' });
+  await expect.poll(() => texts(printer).at(-1)).toBe('4');
+  await expect(queue).toBeHidden();
+  expect(texts(printer)).toEqual(all);
 });
 
 test('a printer that was off prints once it is on', async ({ workstation, office, addPrinter }) => {

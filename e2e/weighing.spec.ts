@@ -3,6 +3,9 @@ import { expect, test, type Workstation } from './desktop.ts';
 
 test.use({ appFolder: 'workshop' });
 
+/** How often the page has asked the scale. */
+declare let readings: number;
+
 const WIRED = 'Balanza de la tablet';
 
 async function weighOn(scale: string, { app, page }: Workstation): Promise<void> {
@@ -38,7 +41,6 @@ for (const scale of [WIRED, 'Mesa de producción']) {
 }
 
 test('weighing for long leaves nothing in memory', async ({ workstation }) => {
-  test.slow();
   const { page } = workstation;
   workstation.pan.put(1.235);
   await weighOn(WIRED, workstation);
@@ -47,23 +49,22 @@ test('weighing for long leaves nothing in memory', async ({ workstation }) => {
     const wait = setTimeout;
     const hurry = (go: () => void, pause?: number) => {
       if (pause !== 100) return wait(go, pause);
-      performance.mark('reading');
+      readings++;
       queueMicrotask(go);
       return 0;
     };
-    Object.assign(window, { setTimeout: hurry });
+    Object.assign(window, { readings: 0, setTimeout: hurry });
   });
   const devTools = await page.context().newCDPSession(page);
-  const memoryAfter = async (readings: number) => {
-    await expect
-      .poll(() => page.evaluate(() => performance.getEntriesByName('reading').length), { timeout: 80_000 })
-      .toBeGreaterThan(readings);
-    await page.evaluate(() => performance.clearMarks());
+  const sizes: number[] = [];
+  for (const wanted of [500, 1000, 1500, 2000]) {
+    await page.waitForFunction((count) => readings >= count, wanted);
     await devTools.send('HeapProfiler.collectGarbage');
-    return (await devTools.send('Runtime.getHeapUsage')).usedSize;
-  };
-  const before = await memoryAfter(4000); // what the app keeps ready is there by then
-  expect((await memoryAfter(6000)) - before).toBeLessThan(400_000); // ten minutes
+    sizes.push((await devTools.send('Runtime.getHeapUsage')).usedSize);
+  }
+  // What is kept of every reading grows each time; what the app makes ready once does not.
+  const growth = sizes.slice(1).map((size, at) => size - sizes[at]!);
+  expect(Math.min(...growth)).toBeLessThan(10_000); // 20 bytes a reading
   await expect(page.getByLabel('Unidades')).toHaveText('1');
 });
 

@@ -23,7 +23,7 @@ import { ZebraPrintService } from './services/zebra-print.service';
   template: `
     <ion-app>
       <ion-router-outlet #outlet (document:backbutton)="goBack(outlet)" />
-      @defer (when hasLabels()) {
+      @defer (when hasLabels(); prefetch on timer(10s)) {
         <app-zebra-print-queue />
       }
       @if (appWindow.needsKeyboard && !isModalOpened()) {
@@ -53,7 +53,10 @@ export class AppComponent {
 
   /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
   protected readonly isModalOpened = signal(false);
-  /** Labels wait or have failed: the queue's panel is fetched when there is something to see. */
+  /**
+   * Labels wait or have failed. The queue's panel is fetched before that, when the first screen no longer waits
+   * for anything: a fetch that fails just when it is needed is never repeated.
+   */
   protected readonly hasLabels = toSignal(
     this.printer.status$.pipe(
       map(({ pending, error, storageError }) => !!(pending || error || storageError)),

@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../app/components/page-header';
 import { PreciseNumberFormatPipe } from '../app/components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../app/components/text.pipe';
+import { CRUMBS } from '../app/domain/direct-scale';
 import { chooseScale } from '../app/modal/select-balanza/choose-scale';
 import { Balanza } from '../app/models/centro';
 import { BalanzasService, WEIGH_ONLY, WeightError } from '../app/services/balanzas.service';
@@ -88,7 +89,7 @@ export default class WeighingPage {
   private async read(scale: Balanza): Promise<void> {
     try {
       const { peso } = await this.balanzas.readWeight(scale);
-      if (this.scale() !== scale || peso <= 0.0005) return;
+      if (this.scale() !== scale || peso <= CRUMBS) return;
       this.weights.update((weights) => [...weights, peso]);
       this.message.set('');
     } catch (failure) {

@@ -18,6 +18,9 @@ export interface DirectReading {
   weight: number;
 }
 
+/** Up to these kilograms a scale counts as empty: crumbs and drops are no piece. */
+export const CRUMBS = 0.0005;
+
 interface ScaleModel {
   name: string;
   request: string;

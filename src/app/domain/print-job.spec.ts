@@ -24,7 +24,6 @@ describe('printJob', () => {
       { data_base64: 'QUJD', encoding: 'latin1' },
       { data: 'QUJD', encoding: 'base64' },
     ],
-    ['takes no bytes for no bytes', { data_base64: null, encoding: 'utf8' }, { ...LABEL, encoding: 'utf8' }],
   ])('%s', (_, label, job) => expect(printJob({ ...LABEL, ...label }, 'a', 7)).toMatchObject(job));
 
   const INCOMPLETE = 'sin datos o sin dirección de impresora';
@@ -35,5 +34,6 @@ describe('printJob', () => {
     ['an address that is no text', { ...LABEL, ip: 10 }, INCOMPLETE],
     ['broken bytes', { ...LABEL, data_base64: 'QUJ' }, 'base64 no válidos'],
     ['empty bytes', { ...LABEL, data_base64: '' }, 'base64 no válidos'],
+    ['bytes that the server failed to make', { ...LABEL, data_base64: null }, 'base64 no válidos'],
   ])('refuses %s', (_, label, message) => expect(() => printJob(label as LabelJob, 'a', 7)).toThrow(message));
 });

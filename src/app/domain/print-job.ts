@@ -7,7 +7,7 @@ export interface LabelJob {
   /** The printer's address. */
   ip: string;
   /** The same as raw bytes, in base64; printed instead of `data` when present. */
-  data_base64?: string | null;
+  data_base64?: string;
   encoding?: string;
   codigo?: string | number;
   nombre?: string;
@@ -60,7 +60,7 @@ export function printJob(label: LabelJob | null | undefined, id: string, now: nu
   if (!label || !isText(label.data) || !isText(label.ip) || !label.ip.trim()) {
     throw new Error('La respuesta contiene una etiqueta sin datos o sin dirección de impresora');
   }
-  const isRaw = label.data_base64 !== undefined && label.data_base64 !== null;
+  const isRaw = label.data_base64 !== undefined;
   if (isRaw) decodeLabelBase64(label.data_base64);
   return {
     id,

@@ -79,6 +79,15 @@ describe('ScaleService', () => {
     expect(seen).toEqual([2.5, takeOff, wait, takeOff, putOn, wait, 1.2, putOn, 0.4]);
   });
 
+  it('takes crumbs for an empty scale: they are no piece, and the next one counts', async () => {
+    const seen: unknown[] = [];
+    for (const weight of [0.0005, 1.2, 0.0005, 0.0006]) {
+      desktop.answer = { data: `S S ${(weight * 1000).toFixed(1)} g` };
+      seen.push(await read());
+    }
+    expect(seen).toEqual(['Ponga producto en la balanza.', 1.2, 'Ponga producto en la balanza.', 0.0006]);
+  });
+
   it('opens the port anew for the first reading and for another port, model or scale', async () => {
     put(0);
     for (const changed of [{}, {}, { port: 'B' }, { model: '2' }, { key: '1/2/6' }, { key: '1/2/6' }]) {

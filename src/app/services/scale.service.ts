@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { directScaleOptions, parseDirectReading } from '../domain/direct-scale';
+import { CRUMBS, directScaleOptions, parseDirectReading } from '../domain/direct-scale';
 import { DirectScaleChannel } from '../platform/direct-scale-channel';
 
 /**
@@ -55,7 +55,7 @@ export class ScaleService {
     const reading = parseDirectReading(data, model);
     if (!reading) throw new Error('La balanza no ha devuelto un peso válido.');
     if (!reading.stable) throw new Error('Espere a que se estabilice el peso.');
-    if (reading.weight <= 0) {
+    if (reading.weight <= CRUMBS) {
       this.directNeedsZero = false;
       throw new Error('Ponga producto en la balanza.');
     }

@@ -56,6 +56,17 @@ describe('SerialScaleService', () => {
     expect(await read()).toBe(1.25);
   });
 
+  it('gives a port up that does not even drop its old data', async () => {
+    const [port] = await serial.getPorts();
+    await port!.open();
+    port!.readable!.cancel = () => new Promise(() => undefined);
+    const reading = read();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(await reading).toBe('ReadError');
+    await scale.closePort();
+    expect(serial.isOpen()).toBe(false);
+  });
+
   it('refuses a second reading and finishes the first', async () => {
     serial.answer = [];
     const first = read();

@@ -129,22 +129,26 @@ function savedDevice(): SerialDevice | undefined {
 
 /** Sends the request and gives the reply, up to its carriage return. Lets go of the port in any case. */
 async function writeRead(port: SerialPort, stopped: AbortSignal): Promise<string> {
-  await port.readable!.cancel(); // what came before the request is no answer to it
   stopped.throwIfAborted();
-  const reader = port.readable!.getReader();
-  const writer = port.writable!.getWriter();
+  let reader: ReadableStreamDefaultReader<Uint8Array> | undefined;
+  let writer: WritableStreamDefaultWriter<Uint8Array> | undefined;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const interrupted = new Promise<never>((_, reject) => {
     const silence = failure('ReadError', 'Se ha agotado el tiempo de comunicación con la balanza.');
     timer = setTimeout(() => reject(silence), PATIENCE);
     stopped.addEventListener('abort', () => reject(stopped.reason as Error));
   });
+  const inTime = <T>(step: Promise<T>) => Promise.race([interrupted, step]);
   try {
-    return await Promise.race([interrupted, writer.write(REQUEST).then(() => readReply(reader))]);
+    await inTime(port.readable!.cancel()); // what came before the request is no answer to it
+    reader = port.readable!.getReader();
+    writer = port.writable!.getWriter();
+    await inTime(writer.write(REQUEST));
+    return await inTime(readReply(reader));
   } finally {
     clearTimeout(timer);
-    reader.releaseLock();
-    writer.releaseLock();
+    reader?.releaseLock();
+    writer?.releaseLock();
   }
 }
 

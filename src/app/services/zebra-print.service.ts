@@ -26,7 +26,6 @@ const RETRY_EVERY = 15_000;
 export class ZebraPrintService {
   private readonly store = inject(PrintQueueStore);
   private readonly log = inject(LogService);
-  /** Gives the sender when there is something to print: storing labels needs no printer. */
   private readonly printers = inject(TcpService);
 
   readonly status$ = new BehaviorSubject<PrintStatus>({

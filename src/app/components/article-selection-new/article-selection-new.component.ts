@@ -4,7 +4,6 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { errorMessage } from '../../domain/error-message';
 import { formatNumber } from '../../domain/formats';
 import { listOf } from '../../domain/list';
-import { oneAtATime } from '../../domain/one-at-a-time';
 import { serverImage } from '../../domain/server-image';
 import { Articulo } from '../../models/articulo';
 import { Familia, Subfamilia } from '../../models/familia';
@@ -15,7 +14,7 @@ import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { ArticleTiles } from '../article-selection/article-tiles';
-import { articleOfLot, LotProductions } from '../article-selection/lot-productions';
+import { articleOfLot } from '../article-selection/lot-productions';
 import { LotRow } from '../article-selection/lot-row';
 import { Tile } from '../article-selection/tile';
 import { TileGrid } from '../article-selection/tile-grid';
@@ -42,7 +41,6 @@ export class ArticleSelectionNewComponent implements OnInit {
   private readonly catalogue = inject(Catalogue);
   private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
-  private readonly lots = inject(LotProductions);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -146,10 +144,7 @@ export class ArticleSelectionNewComponent implements OnInit {
     await this.searchAPI(text);
   }
 
-  protected readonly findLot = oneAtATime(async (lot: string) => {
-    const [production] = await this.lots.find(lot);
-    if (!this.destroyed.destroyed) this.articleSelect.emit(articleOfLot(production));
-  });
+  protected readonly articleOfLot = articleOfLot;
 
   private async searchAPI(text: string): Promise<void> {
     const { turn } = this;

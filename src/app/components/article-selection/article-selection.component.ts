@@ -5,13 +5,11 @@ import { SETTING } from '../../models/settings';
 import { ArticleGroups } from '../../services/article-groups';
 import { DeviceStore, ENTRY } from '../../services/device-store';
 import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import { LoadAgain, PageLoad } from '../load-again';
 import { WorkPlace } from '../work-place';
 import { GroupTiles } from './group-tiles';
-import { articleOfLot, LotProductions } from './lot-productions';
+import { articleOfLot, ProductionsOfLot } from './lot-productions';
 import { LotRow } from './lot-row';
 import { ArticleFilter, filterProducts } from './tile-rules';
 
@@ -33,11 +31,8 @@ export class ArticleSelectionComponent implements OnInit {
   private readonly articleGroups = inject(ArticleGroups);
   private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
-  private readonly lots = inject(LotProductions);
-  private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
-  private readonly texts = inject(Texts);
 
   readonly showLot = input(true);
   // Which articles are offered is settled when the picker starts.
@@ -73,14 +68,10 @@ export class ArticleSelectionComponent implements OnInit {
     if (!groups.length) this.articleSelect.emit(false);
   }
 
-  protected async findLot(lot: string): Promise<void> {
-    const productions = await this.overlays.loading(this.texts.get('LOOKING_BY_LOT'), () =>
-      this.lots.find(lot),
-    );
-    if (this.destroyed.destroyed) return;
-    const [first, ...others] = productions;
+  protected chooseFound([first, ...others]: ProductionsOfLot): void {
     if (others.some(({ articulo }) => articulo.codigo !== first.articulo.codigo)) {
-      return this.helper.displayToast(SEVERAL_ARTICLES);
+      void this.helper.displayToast(SEVERAL_ARTICLES);
+      return;
     }
     if (others.length) {
       void this.helper.displayToast(SEVERAL_PRODUCTIONS, { duration: 4000, color: 'primary' });

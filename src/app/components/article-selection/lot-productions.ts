@@ -12,6 +12,9 @@ const ATRIBUTOS =
   'desc_corta, desc_front, codigo, lleva_etiqueta_peso, tipo_etiqueta_produccion, ' +
   'produccion_etiquetas_adicionales, desc_larga';
 
+/** At least one. */
+export type ProductionsOfLot = [Produccion, ...Produccion[]];
+
 /** Finds what was produced under a lot number. */
 @Injectable({ providedIn: 'root' })
 export class LotProductions {
@@ -19,8 +22,8 @@ export class LotProductions {
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
-  /** The productions of the lot: at least one, else it fails with the words for the person. */
-  async find(lot: string): Promise<[Produccion, ...Produccion[]]> {
+  /** Without any it fails, with the words for the person. */
+  async find(lot: string): Promise<ProductionsOfLot> {
     const productions = listOf<Produccion>(
       await this.api.get('api/ElementoGestion/Produccion/all', {
         empresa: this.users.empresa_default,

@@ -1,13 +1,15 @@
-import { Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { Component, DestroyRef, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
+import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 import { Typing } from '../typing';
+import { LotProductions, ProductionsOfLot } from './lot-productions';
 
 /**
  * Asks for a lot number on the far side of a row that slides: by a swipe, by a tap, or by itself when a key or a
@@ -20,16 +22,21 @@ import { Typing } from '../typing';
   styleUrl: './lot-row.scss',
 })
 export class LotRow {
+  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
+  private readonly lots = inject(LotProductions);
+  private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
   readonly numeric = input(false);
-  /** A lot to look for; never empty. */
-  readonly findLot = output<string>();
+  /** What was produced under the typed lot. */
+  readonly found = output<ProductionsOfLot>();
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  /** Goes up with each search: a scanner can type the next lot while one is looked for. */
+  private turn = 0;
 
   /** Opens the row for typing, or shuts it. */
   protected openItemSliding(): void {
@@ -38,13 +45,16 @@ export class LotRow {
     if (!isOpen) this.field().nativeElement.focus({ preventScroll: true });
   }
 
-  protected accept(typed: string): void {
+  protected async findLot(typed: string): Promise<void> {
     const lot = typed.trim();
-    if (lot) {
-      this.findLot.emit(lot);
-      return;
+    if (!lot) {
+      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      return this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY'));
     }
-    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-    void this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY'));
+    const turn = ++this.turn;
+    const productions = await this.overlays.loading(this.texts.get('LOOKING_BY_LOT'), () =>
+      this.lots.find(lot),
+    );
+    if (turn === this.turn && !this.destroyed.destroyed) this.found.emit(productions);
   }
 }

@@ -1,6 +1,9 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, input, output } from '@angular/core';
 
 import { Icon } from '../icon';
+
+/** Where and when a tile was tapped last. */
+let last = { x: 0, y: 0, time: 0 };
 
 /** A picture with a name, to be tapped; a `.cost` stands below the name, a `badge` in the corner. */
 @Component({
@@ -18,7 +21,12 @@ import { Icon } from '../icon';
     <span class="badge"><ng-content select="[badge]" /></span>
   `,
   styleUrl: './tile.scss',
-  host: { type: 'button', '[attr.aria-pressed]': 'chosen()', '[class.plain]': '!image()' },
+  host: {
+    type: 'button',
+    '[attr.aria-pressed]': 'chosen()',
+    '[class.plain]': '!image()',
+    '(click)': 'tap($event)',
+  },
 })
 export class Tile {
   /** The address of its picture. */
@@ -27,9 +35,17 @@ export class Tile {
   readonly ground = input<string>();
   /** Only for tiles of which one is the chosen one. */
   readonly chosen = input<boolean>();
+  /** Only the first of a double tap: the second would choose what has just come under the finger. */
+  readonly choose = output();
 
   // The upper one that can be loaded covers the other; without either the tile keeps its colour.
   protected readonly pictures = computed(() =>
     [this.image(), this.ground()].flatMap((address) => (address ? `url("${address}")` : [])).join(', '),
   );
+
+  protected tap({ clientX: x, clientY: y, timeStamp: time, detail: isByFinger }: MouseEvent): void {
+    const isSecond = isByFinger && time - last.time < 350 && Math.hypot(x - last.x, y - last.y) < 40;
+    last = { x, y, time };
+    if (!isSecond) this.choose.emit();
+  }
 }

@@ -82,6 +82,14 @@ describe('BarcodeReaderComponent', () => {
     expect(present).toHaveBeenCalledTimes(complaints);
   });
 
+  it('complains once about an Enter key that something lies on', async () => {
+    for (const repeat of [false, true, true]) {
+      document.body.dispatchEvent(new KeyboardEvent('keypress', { key: 'Enter', bubbles: true, repeat }));
+    }
+    await fixture.whenStable();
+    expect(present).toHaveBeenCalledTimes(1);
+  });
+
   it('gives the codes to the newest reader, whichever is removed first', async () => {
     await show('page', 'dialog');
     type('1', 'Enter');
@@ -92,6 +100,15 @@ describe('BarcodeReaderComponent', () => {
     await show('dialog');
     type('4', 'Enter');
     expect(fixture.componentInstance.read).toEqual(['dialog 1', 'dialog 2', 'other 3', 'dialog 4']);
+  });
+
+  it('keeps the half of a code that a dialog cut off out of the next code', async () => {
+    type('8', '4');
+    await show('page', 'dialog');
+    type('1', 'Enter');
+    await show('page');
+    type('9', 'Enter');
+    expect(fixture.componentInstance.read).toEqual(['dialog 1', 'page 9']);
   });
 
   it('takes no code from a camera that was closed or read nothing', async () => {

@@ -39,15 +39,19 @@ export class ScannerKeys {
   }
 
   protected handleKeyboardEvent(event: KeyboardEvent): void {
+    if (isTypedIntoField(event)) return;
+    if (!this.isInFront()) {
+      this.barCodeInput.set(''); // the rest of that code went to the reader in front
+      return;
+    }
     const code = this.barCodeInput();
-    if (!this.isInFront() || isTypedIntoField(event)) return;
     if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
 
     event.preventDefault();
     if (event.key === 'Enter') {
       this.barCodeInput.set('');
       if (code) this.barcode.emit(code);
-      else void this.inexistentBarcodeError();
+      else if (!event.repeat) void this.inexistentBarcodeError();
     } else if (event.key === 'Backspace') {
       this.barCodeInput.set(code.slice(0, -1));
     } else if (event.key !== ' ') {

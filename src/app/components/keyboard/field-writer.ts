@@ -25,6 +25,7 @@ export class FieldWriter {
     if (key === '{enter}' || !this.target.contains(field) || !field.matches(':read-write')) return;
     if (key === '{bksp}') this.delete(field);
     else if (key === '.' && field.type === 'number') this.holdPoint(field);
+    else if (/^\p{M}$/u.test(key)) this.addAccent(field, key);
     else this.edit(field, 'insertText', this.point + (WRITTEN[key] ?? key));
   }
 
@@ -36,6 +37,18 @@ export class FieldWriter {
     const isFirst = this.replacesText || String(getSelection()) === field.value;
     if (isFirst) this.edit(field, 'insertText', '0');
     this.point = '.';
+  }
+
+  /** Joins it with the letter before the caret: to a password or a search "é" is one letter, not two. */
+  private addAccent(field: HTMLInputElement, accent: string): void {
+    const { selectionStart, selectionEnd: caret, value } = field;
+    const isAfterLetter = !this.replacesText && selectionStart === caret;
+    const joined = (value.charAt((caret ?? 0) - 1) + accent).normalize();
+    if (isAfterLetter && caret && joined.length === 1) {
+      field.setSelectionRange(caret - 1, caret);
+      accent = joined;
+    }
+    this.edit(field, 'insertText', accent);
   }
 
   private delete(field: HTMLInputElement): void {

@@ -17,13 +17,15 @@ const KEYBOARDS: HTMLElement[] = [];
   selector: 'app-keyboard',
   imports: [KeyboardKeys],
   template: `
-    @if (request().target; as target) {
-      @defer (on immediate) {
-        <app-keyboard-keys
-          [target]="target"
-          [numeric]="!!request().numeric"
-          [clear]="request().clear ?? true"
-        />
+    @if (isNeeded) {
+      @defer (when request().target; prefetch on idle) {
+        @if (request().target; as target) {
+          <app-keyboard-keys
+            [target]="target"
+            [numeric]="!!request().numeric"
+            [clear]="request().clear ?? true"
+          />
+        }
       }
     }
   `,

@@ -18,6 +18,9 @@ import { SerialConfig, SerialScaleService } from '../../services/serial-scale.se
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 
+/** The topic of what the device's configuration lacks. */
+const NO_SCALE = 'no-scale';
+
 /** Shows whether the device's scale, its cable and its port work: reads the weight when asked. */
 @Component({
   selector: 'app-scale',
@@ -39,6 +42,11 @@ export default class ScalePage {
 
   ionViewWillEnter(): void {
     this.config.set(this.getDefaultConfig());
+  }
+
+  /** What was missing here is of no interest elsewhere. */
+  ionViewWillLeave(): void {
+    void this.helper.closeMessages(NO_SCALE);
   }
 
   protected async getPeso(): Promise<void> {
@@ -78,7 +86,7 @@ export default class ScalePage {
     const message = scale
       ? `La balanza ${scale.nombre ?? ''} no tiene un puerto definido`
       : 'No se ha podido recuperar la balanza';
-    void this.helper.displayToast(message);
+    void this.helper.displayToast(message, { topic: NO_SCALE });
     return undefined;
   }
 

@@ -19,11 +19,6 @@ import { Texts } from '../../services/texts';
       {{ 'READ_QR' | text }}
     </ion-button>
   `,
-  styles: `
-    app-icon {
-      margin-inline-end: 8px;
-    }
-  `,
 })
 export class QrReaderComponent {
   private readonly overlays = inject(Overlays);
