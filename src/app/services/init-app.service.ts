@@ -1,6 +1,6 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { v4 as uuid } from 'uuid';
+import { v7 as uuid } from 'uuid';
 
 import { SETTING } from '../models/settings';
 import { AppUpdates } from '../platform/app-updates';
