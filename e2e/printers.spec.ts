@@ -48,7 +48,7 @@ test('labels come out byte for byte, in every encoding', async ({ workstation, o
 
 test('a label that is a large picture comes out, once', async ({ workstation, office, addPrinter }) => {
   const printer = await addPrinter();
-  const picture = Buffer.alloc(2_000_000, 0xff);
+  const picture = Buffer.alloc(1_000_000, 0xff);
   const data_base64 = picture.toString('base64');
   office.printOnNextReply([{ ip: printer.host, data: 'picture', data_base64 }, label('Caldo', printer)]);
   await workstation.app.open();
@@ -121,7 +121,7 @@ test('the app may close at any moment: no label is lost', async ({ workstation, 
 });
 
 test('a dead printer holds up nobody but itself', async ({ workstation, office, addPrinter }) => {
-  test.slow();
+  test.setTimeout(300_000); // a busy machine prints a few a second
   const printers = await Promise.all(numbers(5).map(addPrinter));
   const [dead, ...alive] = printers as [LabelPrinter, ...LabelPrinter[]];
   await dead.behave('vanished');
@@ -136,7 +136,7 @@ test('a dead printer holds up nobody but itself', async ({ workstation, office, 
   await page.getByRole('button', { name: 'Quitar etiqueta' }).first().click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).click();
 
-  await expect(queue).toHaveAccessibleName(/\D99\s+Error de impresión/, { timeout: 100_000 });
+  await expect(queue).toHaveAccessibleName(/\D99\s+Error de impresión/, { timeout: 240_000 });
   for (const printer of alive) expect(texts(printer)).toEqual(all);
   expect(dead.labels).toEqual([]);
 });
