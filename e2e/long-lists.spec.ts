@@ -1,7 +1,23 @@
+import type { Locator } from '@playwright/test';
+
 import { expect, test } from './app.ts';
 
 // Traces keep a picture of the page at every step: with thousands of rows that takes most of a minute.
 test.use({ appFolder: 'workshop', trace: 'off' });
+
+/** Turns the wheel over a list, which makes its rows as it is scrolled, until the one with `text` is in sight. */
+async function scrollToLast(rows: Locator, text: string): Promise<void> {
+  await rows.first().hover();
+  const scroll = async () => {
+    await rows.page().mouse.wheel(0, 20_000);
+    return rows.last().textContent();
+  };
+  await expect.poll(scroll).toContain(text);
+  await expect(async () => {
+    await scroll(); // the last rows may have come after the last turn of the wheel
+    await expect(rows.last()).toBeInViewport({ timeout: 500 });
+  }).toPass();
+}
 
 test('the last of 2,000 articles is a scroll away, and so is its picture', async ({ app, page, office }) => {
   const [some] = office.data.articles;
@@ -22,16 +38,7 @@ test('the last of 2,000 articles is a scroll away, and so is its picture', async
   await app.goTo('/workshop/article-selection');
   await expect(tiles).not.toHaveCount(0);
   expect(pictures.size).toBeLessThan(200);
-  await page.getByRole('group', { name: 'Artículos', exact: true }).hover();
-  const scroll = async () => {
-    await page.mouse.wheel(0, 20_000);
-    return tiles.last().textContent();
-  };
-  await expect.poll(scroll).toContain('Artículo 1999');
-  await expect(async () => {
-    await scroll(); // the last rows may have come after the last turn of the wheel
-    await expect(tiles.last()).toBeInViewport({ timeout: 500 });
-  }).toPass();
+  await scrollToLast(tiles, 'Artículo 1999');
 
   await page.locator('app-group-tiles button', { hasText: 'Pescados' }).click();
   await page.locator('app-group-tiles button', { hasText: 'Carnes' }).click();
@@ -49,15 +56,6 @@ test('hundreds of labels on a phone leave the page its button', async ({ app, of
   await page.getByRole('button', { name: 'Guardar' }).click({ trial: true });
 
   const labels = page.locator('app-zebra-print-queue li');
-  await labels.first().hover();
-  const scroll = async () => {
-    await page.mouse.wheel(0, 20_000);
-    return labels.last().textContent();
-  };
-  await expect.poll(scroll).toContain('Etiqueta 500');
-  await expect(async () => {
-    await scroll(); // the last rows may have come after the last turn of the wheel
-    await expect(labels.last()).toBeInViewport({ timeout: 500 });
-  }).toPass();
+  await scrollToLast(labels, 'Etiqueta 500');
   await expect(queue).toHaveAccessibleName(/500/);
 });
