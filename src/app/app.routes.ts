@@ -1,4 +1,4 @@
-import { Routes } from '@angular/router';
+import { Route, Routes } from '@angular/router';
 
 import { authGuard } from './app.guard';
 
@@ -23,8 +23,34 @@ const WITH_EMPLOYEE = [
   'TOV_AUDIT_TAREAS_HOY',
 ];
 
+type LoadPage = Route['loadComponent'];
+
 const employeeSelection = () => import('./pages/employee-selection/employee-selection.page');
 const userSelection = () => import('./pages/user-selection/user-selection.page');
+
+/** The ways to pick an article: all of them, or one kind for its labels. The page reads which from the data. */
+const articleSelection = (path: string, loadComponent: LoadPage): Routes => [
+  { path, loadComponent, ...guarded('INICIAR_PRODUCCION') },
+  { path: `${path}/recipes`, loadComponent, ...guarded('INICIAR_PRODUCCION') },
+  {
+    path: `${path}/only-purchase-products`,
+    loadComponent,
+    canActivate: [authGuard],
+    data: { idOpcionMenu: ['ETIQUETAR_ARTICULOS_COMPRA'], only_purchase_products: true },
+  },
+  {
+    path: `${path}/only-sell-products`,
+    loadComponent,
+    canActivate: [authGuard],
+    data: { idOpcionMenu: ['ETIQUETAR_ARTICULOS_VENTA'], only_sell_products: true },
+  },
+  {
+    path: `${path}/only-production-products`,
+    loadComponent,
+    canActivate: [authGuard],
+    data: { idOpcionMenu: ['ETIQUETAR_ARTICULOS_PRODUCCION'], only_production_products: true },
+  },
+];
 
 /** Every page by its address. The menu shows a tile once the page that it opens stands here. */
 export const APP_ROUTES: Routes = [
@@ -60,11 +86,47 @@ export const APP_ROUTES: Routes = [
 
   // Production
   {
-    path: 'produccion/etiquetas-peso-articulo/:article',
-    loadComponent: () => import('./pages/produccion/etiquetas-peso-articulo/etiquetas-peso-articulo.page'),
-    canActivate: [authGuard],
-    // A back-office page behind a shortcut may lead here too.
-    data: { idOpcionMenu: ['INICIAR_PRODUCCION', ...LABELLING], fromShortcuts: true },
+    path: 'produccion',
+    loadComponent: () => import('./pages/produccion/produccion.page'),
+    children: [
+      { path: '', pathMatch: 'full', redirectTo: 'article-production-selection-visual' },
+      ...articleSelection(
+        'article-production-selection-visual',
+        () =>
+          import('./pages/produccion/article-production-selection-visual/article-production-selection-visual.page'),
+      ),
+      ...articleSelection(
+        'article-production-selection',
+        () => import('./pages/produccion/article-production-selection/article-production-selection.page'),
+      ),
+      {
+        path: 'select-ingredients-production',
+        loadComponent: () =>
+          import('./pages/produccion/select-ingredients-production/select-ingredients-production.page'),
+        ...guarded('INICIAR_PRODUCCION', 'INICIAR_ORDEN_PRODUCCION', 'MOD_MATERIA_PRIMA', ...LABELLING),
+      },
+      {
+        path: 'etiquetas-peso-articulo/:article',
+        loadComponent: () =>
+          import('./pages/produccion/etiquetas-peso-articulo/etiquetas-peso-articulo.page'),
+        canActivate: [authGuard],
+        // A back-office page behind a shortcut may lead here too.
+        data: {
+          idOpcionMenu: ['INICIAR_PRODUCCION', 'INICIAR_ORDEN_PRODUCCION', ...LABELLING],
+          fromShortcuts: true,
+        },
+      },
+    ],
+  },
+  {
+    path: 'start-order-production',
+    loadComponent: () => import('./pages/start-order-production/start-order-production.page'),
+    ...guarded('INICIAR_ORDEN_PRODUCCION'),
+  },
+  {
+    path: 'end-production/validate-production/:production_data',
+    loadComponent: () => import('./pages/end-production/validate-production/validate-production.page'),
+    ...guarded('FINALIZAR_PRODUCCION', 'INICIAR_PRODUCCION', 'INICIAR_ORDEN_PRODUCCION', ...LABELLING),
   },
 
   // Scales

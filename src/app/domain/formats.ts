@@ -1,5 +1,5 @@
 import type { Numeric } from '../models/numeric';
-import { roundTo } from './rounding';
+import { numberOrZero, roundTo } from './rounding';
 
 /** The records that hold the term in any value, at any depth. */
 export function filterRecords<List extends readonly object[] | null | undefined>(
@@ -43,6 +43,16 @@ export function formatPreciseNumber(value: Numeric, decimals?: number): string |
   return format(value, 4, preciseDecimals, decimals);
 }
 
+/**
+ * A weight or count as the production screens show it: whole, or to the gram, so that a figure doesn't jump
+ * about while a scale moves. Tenths of a gram show when there are any.
+ */
+export function formatQuantity(value: Numeric): string {
+  const quantity = roundTo(numberOrZero(value), 4);
+  if (Number.isInteger(quantity)) return SPANISH[0].format(quantity);
+  return SPANISH[roundTo(quantity, 3) === quantity ? 3 : 4].format(quantity);
+}
+
 /** Rounds first, then writes; decimals asked for are written plainly, with a point. */
 function format(
   value: Numeric,
@@ -69,4 +79,4 @@ const spanish = (decimals: number) =>
   new Intl.NumberFormat('es-ES', { minimumFractionDigits: decimals, maximumFractionDigits: decimals });
 
 // Making a formatter is slow, and long lists format on every row.
-const SPANISH = { 0: spanish(0), 2: spanish(2), 4: spanish(4) };
+const SPANISH = { 0: spanish(0), 2: spanish(2), 3: spanish(3), 4: spanish(4) };

@@ -5,6 +5,8 @@ export interface Articulo {
   codigo: string;
   /** The code again, in the articles of a group. */
   idArticulo?: string | number;
+  /** The code once more, in other lists. */
+  codi?: string | number;
   empresa?: string;
   /** "C" purchase, "CV" purchase and sale, "V" sale, "P" production, "I" intermediate. */
   tipo_articulo?: string;
@@ -21,9 +23,26 @@ export interface Articulo {
   /** Only when a request asks for it, like the next one. */
   ultimo_coste?: Numeric;
   tiene_escandallo?: boolean;
+  /** How it is weighed and labelled: N, Z, B, S, C, M or F; see domain/weight-label.ts. */
   lleva_etiqueta_peso?: string;
+  /** Code of its label; "0" for none. */
   tipo_etiqueta_produccion?: string;
+  /** JSON text of a list of label codes. */
   produccion_etiquetas_adicionales?: string;
+  /** "S" or "X": labelled after the production has been closed. */
+  etiquetar_despues_cerrar_prod?: string;
+  /** "S": made by choosing among sealed pieces. */
+  produccion_es_producto_seleccion?: string;
+  /** "S": each piece gets a seal and a class by its weight. */
+  lleva_precinto?: string;
+  peso_minimo_seleccion?: Numeric;
+  peso_maximo_seleccion?: Numeric;
+  escandallo_manual_produccion?: string;
+  lotes_proveedor_produccion?: string;
+  /** "S": production begins and ends with a quality number. */
+  produccion_pedir_num_calidad?: string;
+  /** The one given at the start. */
+  initialQualityNumber?: Numeric;
   [field: string]: unknown;
 }
 
@@ -39,6 +58,7 @@ export interface Grupo {
 
 export interface EstadoArticulo {
   codigo: string;
+  empresa?: string;
   nombre?: string;
   [field: string]: unknown;
 }
@@ -56,5 +76,9 @@ export interface Etiqueta {
   nombre?: string;
   definicion: string;
   tiene_definicion?: boolean;
+  /** What prints it: "EPE" and "DIG" scales, "LOG" nothing but a log, else a label printer. */
+  impresora?: string;
+  /** "S" on the label that is chosen unless the person says otherwise. */
+  default?: string;
   [field: string]: unknown;
 }

@@ -1,13 +1,65 @@
 import type { Articulo } from './articulo';
 import type { Numeric } from './numeric';
 
+/** What names a production: a line of a production order. */
+export interface ClaveProduccion {
+  empresa: string;
+  restaurante: string;
+  num_prod: Numeric;
+  num_lin: Numeric;
+}
+
 /** A production with the record of what it made. */
-export interface Produccion {
+export interface Produccion extends ClaveProduccion {
   lote: string;
+  /** The lot as people read it; often missing. */
+  lote_formateado?: string;
+  /** The article's record, or its code alone. */
   articulo: Articulo;
+  /** The article's record where `articulo` is the code. */
+  articulo_data?: Articulo;
+  /** The scale that holds it; "0" for none. */
+  idBalanza?: Numeric;
+  nombre_balanza?: string;
+  tipo_escandallo?: Numeric;
+  tipo_escandallo_desc?: string;
+  fecha?: string;
+  kilos_previstos?: Numeric;
+  unidades_previstas?: Numeric;
   /** What came out besides. */
   subproductos?: unknown[];
+  detalles?: ProduccionDetalle[];
   [field: string]: unknown;
+}
+
+/** One piece, weighing or batch of labels of a production. */
+export interface ProduccionDetalle extends ClaveProduccion {
+  num_det: Numeric;
+  articulo: string;
+  peso: Numeric;
+  unidades: Numeric;
+  /** "S" once it has been taken back. */
+  anulada?: string;
+  codigo_precinto?: string;
+  codigo_precinto_seleccion?: string;
+  /** The lot of the raw material that the piece comes from. */
+  produccion_lote?: string;
+  produccion_idRegistroLote?: Numeric;
+  objMateriaPrimaLote?: { articulo: string; articulo_produccion: string; [field: string]: unknown };
+  [field: string]: unknown;
+}
+
+/** A lot of the raw material that a running production has taken. */
+export interface ProduccionMateriaPrimaLote {
+  idRegistroLote: Numeric;
+  lote: string;
+  pesoVolRestado: Numeric;
+  unidRestadas: Numeric;
+  num_lote: Numeric;
+  num_det_materia_prima: Numeric;
+  cantidad_pesos: Numeric;
+  /** JSON text of the single weights; "" for none. */
+  pesos_desglose_json: string;
 }
 
 /** A production under way, as the overview of the active ones lists it. */

@@ -18,3 +18,18 @@ export class ApiError extends Error {
     return !this.message.startsWith('Http failure response');
   }
 }
+
+/**
+ * The server has done what it was asked, but the labels of its reply could not be kept on the device: whoever asked
+ * must not ask again.
+ */
+export class LabelsNotQueued extends ApiError {
+  constructor(
+    message: string,
+    /** What the server answered. */
+    readonly reply: unknown,
+  ) {
+    super(message);
+    this.name = 'LabelsNotQueued';
+  }
+}

@@ -2,12 +2,13 @@ import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Observable, TimeoutError } from 'rxjs';
 
+import { errorMessage } from '../domain/error-message';
 import { listOf } from '../domain/list';
 import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
 import { Endpoint } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Usuario } from '../models/usuario';
-import { ApiError } from './api-error';
+import { ApiError, LabelsNotQueued } from './api-error';
 import { CurrentUser } from './current-user';
 import { LogService } from './log.service';
 import { ServerConfig } from './server-config';
@@ -142,7 +143,11 @@ export class ApiService {
     this.log.logInfo(`\n\tNetwork ${method}: ${shownAddress(url)}\n\tBody: ${line}`);
     const reply = await this.reply(this.http.request<T>(method, url, { body, headers }));
     // The labels are safe on the device before anyone hears that the request succeeded.
-    await this.zebraPrint.enqueueFromResponse(reply);
+    try {
+      await this.zebraPrint.enqueueFromResponse(reply);
+    } catch (error) {
+      throw new LabelsNotQueued(errorMessage(error), reply);
+    }
     return reply;
   }
 
