@@ -108,6 +108,8 @@ export const SETTING = {
   // Choices made on pages
   /** The configured scale's record. */
   SELECTED_SCALE: of<Balanza>('selected_scale'),
+  /** The scale chosen for the production or picking under way. */
+  SELECTED_BALANZA: of<Balanza>('selected_balanza'),
   /** Employee chosen for production. */
   EMPLOYEE: of<Empleado>('employee'),
   /** Whether the audit chain was entered from today's tasks. */

@@ -10,10 +10,12 @@ import { LotRow } from './lot-row';
 
 it('gives what was made under the lot that was typed last, and only once', async () => {
   const replies: (() => void)[] = [];
+  const production = (lote: string) => ({
+    ...{ empresa: '1', restaurante: '1', num_prod: 1, num_lin: 1, lote },
+    articulo: { codigo: lote },
+  });
   const find = (lote: string) =>
-    new Promise<ProductionsOfLot>((resolve) =>
-      replies.push(() => resolve([{ lote, articulo: { codigo: lote } }])),
-    );
+    new Promise<ProductionsOfLot>((resolve) => replies.push(() => resolve([production(lote)])));
   TestBed.configureTestingModule({
     providers: [
       { provide: HelperService, useValue: {} },
