@@ -144,7 +144,12 @@ it('gives the weight of each piece once and says what else the scale wants', asy
 
 it('answers labels with the next POST that succeeds, filled in and in their encodings', async () => {
   const [article] = backOffice.data.articles;
-  const record = { ...article, ...backOffice.data.productions[0], desc_corta: 'Menú ^XZ', lote: 'A_1' };
+  const record = {
+    ...article,
+    ...backOffice.data.productions[0],
+    desc_corta: 'Menú ^XZ',
+    codigo_lote: 'A_1',
+  };
   const jobs = labelJobs(backOffice.data, '1', ['1', '2', '3'], record);
   expect(jobs).toMatchObject([
     {

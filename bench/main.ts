@@ -7,12 +7,18 @@ import { compress } from '../scripts/compress.ts';
 import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
 import { compareLabels } from './labels.ts';
+import { compareRecipe } from './recipe.ts';
 
 // Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
 execSync('npm run build && ng build bare && ng build app --configuration workshop', { stdio: 'inherit' });
 compress('dist/bare/browser');
 
 const browser = await chromium.launch({ executablePath: findBrowser() });
-const report = [await compareFirstScreen(browser), await compareLabels(), await compareArticles(browser)];
+const report = [
+  await compareFirstScreen(browser),
+  await compareLabels(),
+  await compareArticles(browser),
+  await compareRecipe(browser),
+];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);

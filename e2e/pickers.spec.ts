@@ -124,7 +124,7 @@ test('the catalogue leads from families to articles and back', async ({ app, pag
 
   await tile(page, 'Pescados').click();
   await expect(tile(page, 'Carnes y guisos')).toBeHidden();
-  await expect(tile(page, 'Salmón marinado No hay escandallo definido')).toBeVisible();
+  await expect(tile(page, 'Recortes de atún No hay escandallo definido')).toBeVisible();
   await app.checkAccessibility();
   const box = page.getByRole('textbox', { name: 'Busca el artículo' });
   await box.fill('MERL');

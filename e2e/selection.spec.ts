@@ -24,7 +24,7 @@ test('an employee is chosen by name, but not one without productions', async ({ 
   await app.open();
   await app.goTo('/employee-selection/endProduction');
   await expect(page.getByText('Selección de empleado (Finalizar)')).toBeVisible();
-  await expect(page.getByText('PRODUCCIONES ACTUALES (7)')).toBeVisible();
+  await expect(page.getByText('PRODUCCIONES ACTUALES (12)')).toBeVisible();
   await app.checkAccessibility();
 
   await page.getByRole('button', { name: 'Fátima Benali 0' }).click();

@@ -1,3 +1,5 @@
+import { articleEan, ean13 } from '../lot-codes.ts';
+
 export interface Macrogrupo {
   idMacrogrupo: string;
   Descripcion: string;
@@ -163,30 +165,38 @@ const COOKED = {
   tiempo_maximo_abatimiento: '90',
   produccion_tiempo_maximo_abatimiento: '90',
 };
-const BY_SELECTION = {
-  produccion_es_producto_seleccion: 'S',
+/** Each piece is weighed, gets a seal and is in its class between these two. */
+const classified = (peso_minimo_seleccion: string, peso_maximo_seleccion: string) => ({
   lleva_precinto: 'S',
-  peso_minimo_seleccion: '3.500',
-  peso_maximo_seleccion: '6.000',
-};
+  peso_minimo_seleccion,
+  peso_maximo_seleccion,
+});
+/** One lot of each ingredient, and no weights. */
+const ONE_LOT = { escandallo_manual_produccion: 'N', lotes_proveedor_produccion: 'S' };
 
 export const articles = (): Articulo[] => [
   article('21', '1', 'P', 'S', 'Albóndigas en salsa', '2.500'),
-  article('22', '1', 'P', 'S', 'Carrillera estofada', '3.000', { produccion_pedir_subproductos: 'S' }),
+  article('22', '1', 'P', 'S', 'Paletilla de cordero deshuesada', '1.400', {
+    produccion_pedir_subproductos: 'S',
+  }),
   article('23', '1', 'P', 'Z', 'Pollo asado entero', '1.350', COOKED),
   article('24', '1', 'P', 'N', 'Hamburguesa de ternera 180 g', '0.180', { unid_caja: '20' }),
   article('25', '1', 'P', 'N', 'Croquetas de jamón (bandeja 24 u.)', '0.840', { unid_caja: '6' }),
   article('26', '1', 'P', 'B', 'Lasaña boloñesa', '2.200'),
+  article('44', '1', 'P', 'C', 'Paletilla de cordero clasificada', '1.800', classified('1.400', '2.200')),
   article('20', '1', 'P', 'N', 'Croquetas de bacalao (bandeja 24 u.)', '0.840', { situacion: 'B' }),
   article('30', '2', 'P', 'F', 'Merluza en raciones', '0.200'),
   article('31', '2', 'P', 'S', 'Salmón marinado', '1.100', { produccion_pedir_num_calidad: 'S' }),
-  article('32', '2', 'P', 'S', 'Lomo de atún por selección', '4.500', BY_SELECTION),
+  article('32', '2', 'P', 'C', 'Lomo de atún por selección', '4.500', {
+    produccion_es_producto_seleccion: 'S',
+  }),
   article('33', '2', 'I', 'S', 'Recortes de atún', '1.000'),
+  article('43', '2', 'P', 'C', 'Lomo de atún clasificado', '4.500', classified('3.500', '6.000')),
   article('27', '3', 'P', 'B', 'Caldo de ave (bolsa 5 l)', '5.000', { vol_unid: '5.000' }),
   article('28', '3', 'P', 'C', 'Salsa de tomate casera', '3.000'),
   article('29', '3', 'P', 'M', 'Alioli', '1.000'),
   article('34', '4', 'P', 'C', 'Verduras para parrilla', '2.000'),
-  article('35', '4', 'P', 'M', 'Ensaladilla rusa', '2.500'),
+  article('35', '4', 'P', 'M', 'Ensaladilla rusa', '2.500', ONE_LOT),
   article('36', '4', 'I', 'S', 'Patata cocida y pelada', '5.000'),
   article('37', '5', 'P', 'Z', 'Bola de masa de pizza 250 g', '0.250', { unid_caja: '30' }),
   article('38', '5', 'P', 'N', 'Pan de hamburguesa', '0.085', { unid_caja: '48' }),
@@ -211,6 +221,16 @@ export const articles = (): Articulo[] => [
   article('59', '7', 'C', 'S', 'Patata agria', '10.000', { subfamilia: '9' }),
   article('60', '7', 'CV', 'N', 'Aceite de oliva virgen extra 5 l', '4.580', { vol_unid: '5.000' }),
   article('61', '7', 'C', 'N', 'Queso crema', '2.000', { subfamilia: '10' }),
+  article('64', '7', 'C', 'S', 'Salmón noruego entero', '5.000', { subfamilia: '9' }),
+  article('65', '7', 'C', 'S', 'Atún rojo en lomos', '4.800', { subfamilia: '9' }),
+  article('66', '7', 'C', 'S', 'Paletilla de cordero lechal', '1.800', { subfamilia: '9' }),
+  article('67', '7', 'C', 'S', 'Pollo de corral entero', '1.900', { subfamilia: '9' }),
+  article('68', '7', 'C', 'S', 'Calabacín', '0.300', { subfamilia: '9' }),
+  article('69', '7', 'C', 'S', 'Pimiento rojo', '0.250', { subfamilia: '9' }),
+  article('70', '7', 'C', 'N', 'Sal marina', '1.000'),
+  article('71', '7', 'C', 'N', 'Azúcar', '1.000'),
+  article('72', '7', 'C', 'N', 'Cobertura de chocolate 70 %', '2.500'),
+  article('73', '7', 'C', 'N', 'Huevo fresco L', '0.060', { subfamilia: '10', unid_caja: '30' }),
   article('62', '8', 'CV', 'N', 'Agua mineral 50 cl', '0.500', { unid_caja: '24', vol_unid: '0.500' }),
   article('63', '8', 'V', 'N', 'Vino de la casa (jarra 50 cl)', '0.500', {
     vol_unid: '0.500',
@@ -235,6 +255,24 @@ const LAST_COSTS: Record<string, number> = {
   '60': 34.6,
   '61': 8.15,
   '62': 0.24,
+  '64': 11.9,
+  '65': 24.5,
+  '66': 14.2,
+  '67': 5.6,
+  '68': 1.35,
+  '69': 1.9,
+  '70': 0.45,
+  '71': 0.95,
+  '72': 21.5,
+  '73': 0.21,
+};
+
+/** Whichever scale an article is weighed on, it has a label that the scale or a printer can make. */
+const ADDITIONAL_LABELS: Record<string, string> = {
+  S: '["2","3"]',
+  C: '["2","3"]',
+  M: '["2","3"]',
+  F: '["1"]',
 };
 
 function article(
@@ -277,7 +315,7 @@ function article(
     escandallo_manual_produccion: 'N',
     articulo_varios_produccion: 'N',
     tipo_etiqueta_produccion: lleva_etiqueta_peso === 'F' ? '3' : '1',
-    produccion_etiquetas_adicionales: lleva_etiqueta_peso === 'F' ? '["1"]' : '["2"]',
+    produccion_etiquetas_adicionales: ADDITIONAL_LABELS[lleva_etiqueta_peso] ?? '["2"]',
     tipo_etiqueta_orden_fabricacion: '1',
     etiquetar_despues_cerrar_prod: 'N',
     finalizar_produccion_peso_materia_prima_igual_produccion: 'N',
@@ -299,20 +337,10 @@ function article(
 /** Every article has one barcode; those that come in boxes have another for the box. */
 export const barcodes = (articles: Articulo[]): CodigoEAN[] =>
   articles.flatMap(({ empresa, codigo, unid_caja }) => {
-    const unit = {
-      empresa,
-      cod_art: codigo,
-      cod_ean: ean13(`84123450${codigo.padStart(4, '0')}`),
-      unidades: '1',
-    };
+    const unit = { empresa, cod_art: codigo, cod_ean: articleEan(codigo), unidades: '1' };
     const box = { ...unit, cod_ean: ean13(`84123459${codigo.padStart(4, '0')}`), unidades: unid_caja };
     return unid_caja === '1' ? [unit] : [unit, box];
   });
-
-function ean13(body: string): string {
-  const sum = [...body].reduce((total, digit, index) => total + Number(digit) * (index % 2 ? 3 : 1), 0);
-  return `${body}${(10 - (sum % 10)) % 10}`;
-}
 
 export const units = (): UnidadMedida[] => [
   unit('1', 'Unidades', 'Unitats'),

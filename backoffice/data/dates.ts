@@ -6,3 +6,6 @@ export function day(offset = 0): string {
     .map((part) => String(part).padStart(2, '0'))
     .join('-');
 }
+
+/** The local time as HH:MM:SS. */
+export const time = (): string => new Date().toTimeString().slice(0, 8);

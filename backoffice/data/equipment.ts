@@ -43,13 +43,13 @@ const PRODUCTION = [
   '^FO40,210^A0N,36^FH^FDElaborado {fecha}^FS',
   '^FO40,260^A0N,36^FH^FDLote {lote_formateado}^FS',
   '^FO40,320^A0N,72^FH^FD{peso} kg^FS',
-  '^FO40,420^BY3^BCN,90^FH^FD{lote}^FS^XZ',
+  '^FO40,420^BY2^BCN,90^FH^FD{codigo_lote}^FS^XZ',
 ].join('');
 const BOX = [
   '^XA^CI27^PW800^LL400',
   '^FO40,40^A0N,48^FB720,2^FH^FD{desc_corta}^FS',
   '^FO40,160^A0N,36^FH^FD{unid_caja} unidades · Lote {lote_formateado}^FS',
-  '^FO40,230^BY3^BCN,110^FH^FD{lote}^FS^XZ',
+  '^FO40,230^BY2^BCN,110^FH^FD{codigo_lote}^FS^XZ',
 ].join('');
 
 export const printers = (): Impresora[] => [

@@ -7,8 +7,8 @@ import { parameters } from './parameters.ts';
 import { accounts, employees, permissions, type Account } from './people.ts';
 import { producedSubproducts, productions } from './productions.ts';
 import * as purchases from './purchases.ts';
-import { recipes } from './recipes.ts';
-import { lots } from './stock.ts';
+import { recipes, recipeTypes } from './recipes.ts';
+import { lots, supplierSeals } from './stock.ts';
 
 /** Casa Marina: a central kitchen and two restaurants, as they stand when the back office starts. */
 export function createRestaurantGroup() {
@@ -37,7 +37,9 @@ export function createRestaurantGroup() {
     productionAreas: catalogue.productionAreas(),
     wasteTypes: catalogue.wasteTypes(),
     recipes: recipes(),
+    recipeTypes: recipeTypes(),
     lots: lots(),
+    supplierSeals: supplierSeals(),
 
     printers: printers(),
     scales: allScales,
@@ -45,6 +47,8 @@ export function createRestaurantGroup() {
     labels: labels(),
 
     productions: productions(),
+    /** The highest number that a production started here was given: none is used twice. */
+    lastProduction: 0,
     producedSubproducts: producedSubproducts(),
     auditChapters: auditChapters(),
 

@@ -1,47 +1,14 @@
+import { kilos } from '../amounts.ts';
+import { ingredient, takenLots, takenPiece } from '../raw-material.ts';
 import { day } from './dates.ts';
-
-/** A line of a production order; replies put the article's record in the place of its code. */
-export interface Produccion {
-  empresa: string;
-  restaurante: string;
-  almacen: string;
-  num_prod: string;
-  num_lin: string;
-  articulo: string;
-  lote: string;
-  lote_formateado: string;
-  fecha: string;
-  hora: string;
-  area: string;
-  codigo_empleado: string;
-  /** Who is to produce an order that nobody has started. */
-  cod_preparador: string;
-  /** '0' when no scale holds it. */
-  idBalanza: string;
-  nombre_balanza: string;
-  pendiente_iniciar: string;
-  pausada: string;
-  finalizada: string;
-  anulada: string;
-  pendiente_cierre_definitivo: string;
-  peso: string;
-  unidades: string;
-  etiquetas_impresas: string;
-  kilos_previstos: string;
-  unidades_previstas: string;
-}
-
-/** What a production line gave besides its article. */
-export interface ProduccionSubproducto {
-  empresa: string;
-  restaurante: string;
-  num_prod: string;
-  num_lin: string;
-  articulo_produccion: string;
-  art_asociado: string;
-  pesoVolRestado: string;
-  unidRestadas: string;
-}
+import {
+  lotOf,
+  production,
+  type MateriaPrima,
+  type Piece,
+  type Produccion,
+  type ProduccionSubproducto,
+} from './production-records.ts';
 
 export const producedSubproducts = (): ProduccionSubproducto[] => [
   {
@@ -56,71 +23,88 @@ export const producedSubproducts = (): ProduccionSubproducto[] => [
   },
 ];
 
-const PENDING = { pendiente_iniciar: 'S', codigo_empleado: '0' };
+const TUNA = [4.62, 3.88, 5.14, 4.27, 4.91, 3.64, 5.73, 4.05, 4.48, 5.32];
+const TUNA_SELECTED = [4.55, 4.7, 4.4];
+const LAMB = [1.78, 1.62, 1.94, 1.51, 2.08, 1.83, 1.69, 1.47, 1.9, 1.75];
+
+const order = (kilograms: string, units: string) => ({
+  pendiente_iniciar: 'S',
+  codigo_empleado: '0',
+  kilos_previstos: kilograms,
+  unidades_previstas: units,
+});
 
 export const productions = (): Produccion[] => [
-  production('1201', '21', '1', '12.480', 5, { idBalanza: '1', nombre_balanza: 'Mesa de producción' }),
-  production('1202', '28', '1', '18.000', 6, { pausada: 'S' }),
-  production('1203', '25', '2', '10.080', 12, {}),
-  production('1204', '32', '2', '13.650', 3, { pausada: 'S' }),
-  production('1205', '39', '4', '9.600', 6, { area: '3', pausada: 'S' }),
-  production('1198', '24', '3', '7.200', 40, { fecha: day(-1), finalizada: 'S' }),
-  production('1199', '40', '3', '3.120', 24, { fecha: day(-1), anulada: 'S', finalizada: 'S' }),
-  production('1206', '26', '1', '0.000', 0, {
-    ...PENDING,
-    kilos_previstos: '22.000',
-    unidades_previstas: '10',
+  production('1201', '21', '1', pieces(5, 2.496), {
+    idBalanza: '1',
+    nombre_balanza: 'Mesa de producción',
+    materia_prima: [took('55', 'TR-5510', 8.25), took('28', lotOf('1192', day(-1)).lote, 4.5)],
   }),
-  production('1207', '37', '4', '0.000', 0, {
-    ...PENDING,
+  production('1202', '28', '1', pieces(6, 3), {
+    pausada: 'S',
+    materia_prima: [took('54', 'T24-118', 17.4, 5), took('60', 'AOVE-17', 0.9)],
+  }),
+  production('1203', '25', '2', pieces(12, 0.84), {
+    materia_prima: [took('56', 'JS-3307', 1.44), took('57', 'L7720', 6, 1), took('51', 'HT-4471', 0.96)],
+  }),
+  production('1204', '32', '2', selected(), {
+    pausada: 'S',
+    materia_prima: [ingredient('43', selected().map(asTaken))],
+  }),
+  production('1205', '39', '4', pieces(6, 1.6), {
     area: '3',
-    kilos_previstos: '15.000',
-    unidades_previstas: '60',
+    pausada: 'S',
+    materia_prima: [took('61', 'QC-6643', 4.8), took('52', 'OV2281', 1.8), took('57', 'L7720', 2.1)],
   }),
-  production('1208', '30', '3', '0.000', 0, {
-    ...PENDING,
+  production('1198', '24', '3', pieces(40, 0.18), { fecha: day(-1), finalizada: 'S' }),
+  production('1199', '40', '3', pieces(24, 0.13), { fecha: day(-1), anulada: 'S', finalizada: 'S' }),
+  production('1206', '26', '1', [], order('22.000', '10')),
+  production('1207', '37', '4', [], { ...order('15.000', '60'), area: '3' }),
+  production('1208', '30', '3', [], {
+    ...order('0.000', '0'),
     area: '2',
     lote: '',
     lote_formateado: '',
     fecha: day(1),
   }),
+  production('1209', '21', '1', [], order('25.000', '10')),
+  production('1210', '24', '3', [], order('9.000', '50')),
+  production('1211', '31', '3', [], { ...order('11.000', '10'), area: '2' }),
+  production('1212', '32', '2', [], { ...order('18.000', '4'), area: '2' }),
+  production('1213', '35', '4', [], {
+    ...order('12.500', '5'),
+    area: '2',
+    tipo_escandallo: '1',
+    tipo_escandallo_desc: 'Producción para eventos',
+    fecha: day(1),
+  }),
+  // Yesterday's classified pieces wait in the cold store: selecting and boning start with them.
+  production('1196', '43', '2', [...sealed(730000, TUNA), ...sealed(730010, TUNA_SELECTED)], yesterday()),
+  production('1197', '44', '1', sealed(730020, LAMB), yesterday()),
 ];
 
-function production(
-  num_prod: string,
-  articulo: string,
-  employee: string,
-  peso: string,
-  units: number,
-  fields: Partial<Produccion>,
-): Produccion {
-  const lote = `${day().replaceAll('-', '').slice(2)}${num_prod.slice(-2)}`;
-  return {
-    empresa: '1',
-    restaurante: '1',
-    almacen: '1',
-    num_prod,
-    num_lin: '1',
-    articulo,
-    lote,
-    lote_formateado: `${lote.slice(0, 6)}-${lote.slice(6)}`,
-    fecha: day(),
-    hora: '08:15:00',
-    area: '1',
-    codigo_empleado: employee,
-    cod_preparador: employee,
-    idBalanza: '0',
-    nombre_balanza: '',
-    pendiente_iniciar: 'N',
-    pausada: 'N',
-    finalizada: 'N',
-    anulada: 'N',
-    pendiente_cierre_definitivo: 'N',
-    peso,
-    unidades: String(units),
-    etiquetas_impresas: String(units),
-    kilos_previstos: peso,
-    unidades_previstas: String(units),
-    ...fields,
-  };
-}
+const pieces = (count: number, weight: number): Piece[] =>
+  Array.from({ length: count }, () => ({ peso: kilos(weight) }));
+
+const sealed = (first: number, weights: number[]): Piece[] =>
+  weights.map((weight, at) => ({ peso: kilos(weight), codigo_precinto: `BR${first + at}` }));
+
+const yesterday = () => ({ fecha: day(-1), finalizada: 'S' });
+
+/** The classified pieces that a selection production has read. */
+const selected = () =>
+  TUNA_SELECTED.map((weight, at) => ({
+    peso: kilos(weight),
+    codigo_precinto_seleccion: `BR${730010 + at}`,
+  }));
+
+const asTaken = ({ peso, codigo_precinto_seleccion: precinto }: ReturnType<typeof selected>[number]) =>
+  takenPiece({
+    ...{ precinto, peso, units: 1 },
+    produccion_clave: '1196_1',
+    produccion_lote: lotOf('1196', day(-1)).lote,
+  });
+
+/** What a production under way has taken: the stock is down by it already. */
+const took = (articulo: string, lote: string, weight: number, units = 0): MateriaPrima =>
+  ingredient(articulo, takenLots({ art_asociado: articulo, lotes: [lote], pesos: [weight], units: [units] }));

@@ -1,4 +1,5 @@
 import { day } from './dates.ts';
+import { lotOf } from './production-records.ts';
 
 export interface StockLotes {
   empresa: string;
@@ -15,20 +16,52 @@ export interface StockLotes {
   litros: string;
 }
 
+/** A tie that a supplier has fixed to a piece; the production that classifies the piece records it. */
+export interface BridaProveedor {
+  empresa: string;
+  precinto: string;
+}
+
+const made = (num_prod: string, days: number) => lotOf(num_prod, day(days)).lote;
+
 export const lots = (): StockLotes[] => [
-  lot('101', '51', 'HT-4471', -20, 160, '75.000'),
-  lot('102', '52', 'OV2281', -3, 18, '20.000'),
-  lot('103', '53', 'MB-0932', -9, 50, '14.000'),
-  lot('104', '54', 'T24-118', -30, 400, '48.000'),
-  lot('105', '55', 'TR-5510', -1, 3, '22.400'),
-  lot('106', '55', 'TR-5498', -3, 1, '6.150'),
-  lot('107', '56', 'JS-3307', -12, 45, '8.000'),
-  lot('108', '57', 'L7720', -5, 60, '54.000'),
-  lot('109', '58', 'LONJA-0912', -1, 2, '18.700'),
-  lot('110', '59', 'PA-220', -6, 25, '90.000'),
-  lot('111', '60', 'AOVE-17', -40, 500, '41.220'),
-  lot('112', '61', 'QC-6643', -4, 30, '16.000'),
-  lot('113', '55', 'TR-5461', -8, -2, '0.000'),
+  lot('101', '51', 'HT-4471', -20, 160, 3, 75),
+  lot('102', '52', 'OV2281', -3, 18, 20, 20),
+  lot('103', '53', 'MB-0932', -9, 50, 14, 14),
+  lot('104', '54', 'T24-118', -30, 400, 12, 48),
+  lot('105', '55', 'TR-5510', -1, 3, 5, 22.4),
+  lot('106', '55', 'TR-5498', -3, 1, 2, 6.15),
+  lot('107', '56', 'JS-3307', -12, 45, 8, 8),
+  lot('108', '57', 'L7720', -5, 60, 9, 54),
+  lot('109', '58', 'LONJA-0912', -1, 2, 7, 18.7),
+  lot('110', '59', 'PA-220', -6, 25, 9, 90),
+  lot('111', '60', 'AOVE-17', -40, 500, 9, 41.22),
+  lot('112', '61', 'QC-6643', -4, 30, 8, 16),
+  lot('113', '55', 'TR-5461', -8, -2, 0, 0),
+  lot('114', '54', 'T24-131', -8, 430, 24, 96),
+  lot('115', '57', 'L7741', -1, 64, 4, 24),
+  lot('116', '64', 'SN-80342', -1, 5, 4, 19.85),
+  lot('117', '64', 'SN-80297', -3, 2, 1, 4.62),
+  lot('118', '65', 'ATR-0615', -1, 4, 12, 57.3),
+  lot('119', '66', 'CL-1187', -2, 4, 24, 43.1),
+  lot('120', '67', 'PC-0471', -1, 5, 18, 34.4),
+  lot('121', '67', 'PC-0466', -2, 3, 6, 11.2),
+  lot('122', '68', 'HUERTA-24', -1, 8, 60, 18),
+  lot('123', '69', 'HUERTA-22', -2, 9, 56, 14),
+  lot('124', '70', 'SM-003', -90, null, 25, 25),
+  lot('125', '71', 'AZ-5521', -45, 700, 40, 40),
+  lot('126', '72', 'CH70-118', -25, 240, 6, 15),
+  lot('127', '73', 'H-2291', -4, 17, 180, 10.8),
+  lot('128', '73', 'H-2304', -1, 20, 360, 21.6),
+  lot('129', '28', made('1181', -2), -2, 5, 6, 18),
+  lot('130', '28', made('1192', -1), -1, 6, 4, 12),
+  lot('131', '36', made('1193', -1), -1, 3, 5, 25),
+  lot('132', '29', made('1194', -1), -1, 9, 8, 8),
+  // What the finished productions of sealed pieces have given.
+  lot('134', '43', made('1196', -1), -1, 4, 10, 46.04),
+  lot('135', '44', made('1197', -1), -1, 5, 10, 17.57),
+  // Counted short: its units have gone, its weight has not.
+  lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
 ];
 
 const lot = (
@@ -36,8 +69,9 @@ const lot = (
   articulo: string,
   lote: string,
   entered: number,
-  expires: number,
-  kgs: string,
+  expires: number | null,
+  units: number,
+  kgs: number,
 ): StockLotes => ({
   empresa: '1',
   restaurante: '1',
@@ -46,8 +80,11 @@ const lot = (
   idRegistro,
   lote,
   fecha_entrada: day(entered),
-  fecha_caducidad: day(expires),
-  unidades: '0',
-  kgs,
+  fecha_caducidad: expires === null ? '0000-00-00' : day(expires),
+  unidades: String(units),
+  kgs: kgs.toFixed(3),
   litros: '0.000',
 });
+
+export const supplierSeals = (): BridaProveedor[] =>
+  Array.from({ length: 60 }, (_, at) => ({ empresa: '1', precinto: `BR${730000 + at}` }));

@@ -82,8 +82,8 @@ function asWritten(text: string) {
 
 function draw({ x, y, height, width, lines, isBarcode }: Field, text: string): string[] {
   if (isBarcode) {
-    const length = Math.max(height, text.length * 30);
-    return [box(x, y, length, height, 3), line(x + 20, y + height / 2 + 12, 36, text)];
+    const length = Math.max(height, text.length * 17);
+    return [box(x, y, length, height, 3), line(x + 10, y + height / 2 + 10, 28, text)];
   }
   return broken(text, width && width / (height / 2))
     .slice(0, lines)

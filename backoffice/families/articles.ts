@@ -65,7 +65,7 @@ export const articles: Family = (api, data) => {
 };
 
 /** The test that every word of a search text occurs in an article's names, whatever its accents. */
-function matches(search = ''): (article: Articulo) => boolean {
+export function matches(search = ''): (article: Articulo) => boolean {
   const words = plain(search).split(/\s+/);
   return ({ desc_corta, desc_front }) => {
     const names = plain(`${desc_corta} ${desc_front}`);

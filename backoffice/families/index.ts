@@ -8,9 +8,15 @@ import { config } from './config.ts';
 import { employees } from './employees.ts';
 import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
+import { productionArticles } from './production-articles.ts';
+import { productionDetails } from './productions-details.ts';
+import { productionLife } from './productions-life.ts';
+import { productionRawMaterial } from './productions-raw-material.ts';
+import { productionSeals } from './productions-seals.ts';
 import { productions } from './productions.ts';
 import { purchaseOrders } from './purchase-orders.ts';
 import { scales } from './scales.ts';
+import { stock } from './stock.ts';
 import { users } from './users.ts';
 
 /** They check themselves who asks: here a device gets its key and a user the token. */
@@ -24,8 +30,14 @@ export const families: Family[] = [
   employees,
   equipment,
   frontOffice,
+  productionArticles,
+  productionDetails,
+  productionLife,
+  productionRawMaterial,
+  productionSeals,
   productions,
   purchaseOrders,
   scales,
+  stock,
   users,
 ];

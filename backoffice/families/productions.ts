@@ -1,12 +1,15 @@
 import type { Family } from '../family.ts';
-import type { Produccion } from '../data/productions.ts';
+import type { Produccion } from '../data/production-records.ts';
+import { WITHOUT_LISTS } from './productions-lookup.ts';
 import { filter, pick, select, type Query } from '../select.ts';
+
+const KEYS = ['num_prod', 'num_lin', 'articulo'] as const;
 
 export const productions: Family = (api, data) => {
   const article = (code: string) => data.articles.find(({ codigo }) => codigo === code);
   const employee = (code: string) => data.employees.find(({ codigo }) => codigo === code)?.nombre ?? '';
 
-  const subproducts = ({ num_prod, num_lin }: Produccion) => {
+  const subproducts = ({ num_prod, num_lin }: Pick<Produccion, 'num_prod' | 'num_lin'>) => {
     const found = data.producedSubproducts
       .filter((one) => one.num_prod === num_prod && one.num_lin === num_lin)
       .map(({ art_asociado: codigo }) => ({ codigo, nombre: article(codigo)?.desc_corta ?? '' }));
@@ -14,19 +17,29 @@ export const productions: Family = (api, data) => {
   };
 
   /** The fields that a request names are those of the article in each production. */
-  const list = ({ atributos_devolver: attributes, ...query }: Query) => {
+  const list = ({ atributos_devolver: attributes, ...query }: Query, productions = data.productions) => {
     const withoutSelection = query.omitir_producciones_articulo_seleccion === 'true';
-    const found = data.productions.filter(
-      ({ articulo }) => !withoutSelection || article(articulo)?.produccion_es_producto_seleccion !== 'S',
+    const found = productions.filter(
+      (one) =>
+        KEYS.every((key) => !query[key] || one[key] === query[key]) &&
+        (!withoutSelection || article(one.articulo)?.produccion_es_producto_seleccion !== 'S'),
     );
     return (select(found, query) as Produccion[]).map((production) => ({
       ...production,
+      ...WITHOUT_LISTS,
       articulo: pick(article(production.articulo) ?? {}, attributes),
+      ...(query.detalles === 'true' && { detalles: production.detalles }),
       ...(query.devolver_subproductos_producidos === 'true' && subproducts(production)),
     }));
   };
 
   api.get('/ElementoGestion/Produccion/all', (c) => c.json(list(c.get('query'))));
+
+  api.get('/ElementoGestion/Produccion/producciones-pendientes-iniciar/:empresa/:restaurante', (c) => {
+    const waiting = data.productions.filter(({ pendiente_iniciar }) => pendiente_iniciar === 'S');
+    const orders = list({ ...c.get('query'), ...c.req.param() }, waiting);
+    return c.json(orders.length ? Object.groupBy(orders, ({ area }) => area) : []);
+  });
 
   api.get('/ElementoGestion/Produccion/all/count', (c) =>
     c.json(list(c.get('query')).map(({ codigo_empleado }) => ({ codigo_empleado }))),

@@ -4,6 +4,7 @@ import { NavigationStart, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
 import { concatMap, map } from 'rxjs';
 
 import { Busy } from './components/busy';
@@ -22,7 +23,7 @@ import { ZebraPrintService } from './services/zebra-print.service';
   imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, ZebraPrintQueueComponent],
   template: `
     <ion-app>
-      <ion-router-outlet #outlet (document:backbutton)="goBack(outlet)" />
+      <ion-router-outlet (document:backbutton)="goBack()" />
       @defer (when hasLabels(); prefetch on timer(10s)) {
         <app-zebra-print-queue />
       }
@@ -48,6 +49,7 @@ export class AppComponent {
   protected readonly appWindow = inject(AppWindow);
   private readonly keyboard = inject(KeyboardService);
   private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly printer = inject(ZebraPrintService);
 
@@ -87,9 +89,8 @@ export class AppComponent {
   }
 
   /** The phone's back button: closes what lies on top, else goes back a page, else leaves the app. */
-  protected async goBack(outlet: IonRouterOutlet): Promise<void> {
+  protected async goBack(): Promise<void> {
     if (await this.overlays.closeTop()) return;
-    if (outlet.canGoBack()) await outlet.pop();
-    else this.appWindow.close();
+    if (!(await this.nav.pop())) this.appWindow.close();
   }
 }

@@ -110,5 +110,6 @@ describe('apiErrorInterceptor', () => {
     http.expectOne(URL).flush(null, { status: 500, statusText: 'Unknown Error' });
     await expect(answered).rejects.toMatchObject({ status: 500 });
     expect(helper.displayToast).toHaveBeenCalledTimes(1);
+    expect(helper.closeMessages).toHaveBeenCalledExactlyOnceWith('connection'); // the server is back
   });
 });

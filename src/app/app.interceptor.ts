@@ -81,6 +81,8 @@ class RequestFailures {
     if (status === 0) {
       const message = `${this.texts.get('E:NO_CONNECTION')}\n\nURL: ${shownAddress(request.url)}`;
       void this.helper.displayToast(message, { topic: 'connection' });
+    } else {
+      this.isOver(); // a refusal is an answer too
     }
     const reply = (error as { text?: unknown } | null)?.text;
     if (status === 200 && typeof reply === 'string' && reply.includes('Allowed memory size')) {

@@ -48,7 +48,11 @@ const articleSelection = (path: string, loadComponent: LoadPage): Routes => [
     path: `${path}/only-production-products`,
     loadComponent,
     canActivate: [authGuard],
-    data: { idOpcionMenu: ['ETIQUETAR_ARTICULOS_PRODUCCION'], only_production_products: true },
+    // The tiles of production lead here when they have none to show.
+    data: {
+      idOpcionMenu: ['ETIQUETAR_ARTICULOS_PRODUCCION', 'INICIAR_PRODUCCION'],
+      only_production_products: true,
+    },
   },
 ];
 
@@ -120,7 +124,12 @@ export const APP_ROUTES: Routes = [
   },
   {
     path: 'start-order-production',
-    loadComponent: () => import('./pages/start-order-production/start-order-production.page'),
+    pathMatch: 'full',
+    redirectTo: '/start-order-production/list-pending-productions',
+  },
+  {
+    path: 'start-order-production/list-pending-productions',
+    loadComponent: () => import('./pages/start-order-production/list-pending-productions.page'),
     ...guarded('INICIAR_ORDEN_PRODUCCION'),
   },
   {

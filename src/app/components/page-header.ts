@@ -8,7 +8,7 @@ import { IonToolbar } from '@ionic/angular/ion-toolbar';
 import { Icon } from './icon';
 import { TextPipe } from './text.pipe';
 
-/** The bar on top of a page: back, the title, and on the right what the page puts inside. */
+/** The bar on top of a page: back, the title, and on the right what the page puts inside (`start`: on the left). */
 @Component({
   selector: 'app-page-header',
   imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar, TextPipe],
@@ -26,6 +26,7 @@ import { TextPipe } from './text.pipe';
             <ion-back-button text="" [attr.aria-label]="'BACK' | text" [defaultHref]="address" />
           </ion-buttons>
         }
+        <ion-buttons slot="start"><ng-content select="[start]" /></ion-buttons>
         <h1>{{ title() }}</h1>
         <ion-buttons slot="end"><ng-content /></ion-buttons>
       </ion-toolbar>
@@ -38,6 +39,9 @@ import { TextPipe } from './text.pipe';
     ion-buttons ion-button {
       inline-size: 48px;
       block-size: 48px;
+    }
+    ion-buttons:empty {
+      display: none;
     }
     /* With large letters they take lines, not the title's room. */
     ion-buttons[slot='end'] {

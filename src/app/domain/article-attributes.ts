@@ -24,6 +24,11 @@ export const ATRIBUTOS_ARTICULO = [
   'temperatura_minima_coccion',
   'produccion_pedir_tiempo_abatimiento',
   'tiempo_maximo_abatimiento',
+  // How an article picked from its tile is made: by selection or classification.
+  'produccion_es_producto_seleccion',
+  'etiquetar_despues_cerrar_prod',
+  'peso_minimo_seleccion',
+  'peso_maximo_seleccion',
 ].join(', ');
 
 /** The same for the articles of productions. */

@@ -21,6 +21,9 @@ export interface DirectReading {
 /** Up to these kilograms a scale counts as empty: crumbs and drops are no piece. */
 export const CRUMBS = 0.0005;
 
+/** What the scale says as long as the piece lies on it that it has weighed last. */
+export const TAKE_OFF = 'Retire el producto de la balanza antes de pesar de nuevo.';
+
 interface ScaleModel {
   name: string;
   request: string;

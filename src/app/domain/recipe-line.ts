@@ -8,8 +8,8 @@ export const isTipoPeso = (kind: string | undefined): boolean => kind === 'P' ||
 export const isTipoPesoYOUnidades = (kind: string | undefined): boolean => isTipoPeso(kind) || kind === 'U';
 
 export const isShown = (line: Escandallo): boolean => line.mostrar_articulo === '1';
-const asksLot = (line: Escandallo) => line.mostrar_lote === '1';
-const asksWeight = (line: Escandallo) => line.mostrar_peso === '1';
+export const asksLot = (line: Escandallo) => line.mostrar_lote === '1';
+export const asksWeight = (line: Escandallo) => line.mostrar_peso === '1';
 
 export const isGiven = (value: Numeric): boolean => value !== '' && value !== null && value !== undefined;
 
@@ -61,25 +61,30 @@ export const sum = (amounts: Numeric[]): number =>
     4,
   );
 
+/** Kilograms of the live lots and sealed pieces together. */
+export const weightTaken = (line: Escandallo): number =>
+  sum([
+    ...livePositions(line).map((position) => line.pesos?.[position]),
+    ...liveSeals(line).map(({ peso }) => peso),
+  ]);
+
+/** Their units; each sealed piece is one. */
+export const unitsTaken = (line: Escandallo): number =>
+  sum([...livePositions(line).map((position) => line.units?.[position]), liveSeals(line).length]);
+
 /** Works out the line's weight and units from its live lots and sealed pieces. */
 export function recalcularPesoTotal(line: Escandallo): void {
-  const live = livePositions(line);
-  const seals = liveSeals(line);
-  line.peso = sum(live.map((position) => line.pesos?.[position]));
-  line.cantidad_restada = sum([line.peso, ...seals.map(({ peso }) => peso)]);
-  if (isTipoPesoYOUnidades(line.tipo_cant) || seals.length) {
-    const units = live.map((position) => line.units?.[position]);
-    line.unidades_en_articulos_peso = sum([...units, ...seals.map(({ units }) => units)]);
+  line.peso = sum(livePositions(line).map((position) => line.pesos?.[position]));
+  line.cantidad_restada = weightTaken(line);
+  if (isTipoPesoYOUnidades(line.tipo_cant) || line.desglose_lotes?.length) {
+    line.unidades_en_articulos_peso = unitsTaken(line);
   }
 }
 
 /** The line's lots in a few words: each one once, those that are numbers first. */
 export function getLotesDesc(line: Escandallo): string {
   const counts = new Map<string, number>();
-  for (const position of livePositions(line)) {
-    const lot = line.lotes?.[position] ?? '';
-    counts.set(lot, (counts.get(lot) ?? 0) + 1);
-  }
+  for (const lot of liveLots(line)) counts.set(lot, (counts.get(lot) ?? 0) + 1);
   const isNumber = (lot: string) => /^(0|[1-9]\d*)$/.test(lot) && Number(lot) <= 2 ** 32 - 2;
   const lots = [...counts.keys()];
   return [
@@ -89,6 +94,10 @@ export function getLotesDesc(line: Escandallo): string {
     .map((lot) => ((counts.get(lot) ?? 0) > 1 ? `${lot} (${counts.get(lot)}x) ` : lot))
     .join(' - ');
 }
+
+/** The lots that have a name and have not been deleted. */
+const liveLots = (line: Escandallo): string[] =>
+  livePositions(line).flatMap((position) => line.lotes?.[position] || []);
 
 /** A line for which there is nothing to fill in, and which nobody has filled in yet. */
 export const getIfValidarEscandallo = (line: Escandallo): boolean =>
@@ -113,38 +122,27 @@ export interface LotRule {
   oneIngredient: boolean;
 }
 
-/**
- * Whether enough has been recorded to start. On the way it marks the lines that hold a lot and completes those
- * that need nothing.
- */
+/** Whether enough has been recorded to start: anything at all or, where each ingredient has one lot, that lot. */
 export function checkIfAllIngredientsValidated(
   lines: readonly Escandallo[],
   { oneLot, oneIngredient }: LotRule,
 ): boolean {
   const shown = lines.filter(isShown);
-  let recorded = false;
-  for (const line of shown) {
-    const holdsLots = livePositions(line).length > 0;
-    if (line.lotes?.length && !holdsLots && !liveSeals(line).length) continue; // all deleted
-    if (holdsLots) line.tieneLotes = true;
-    if (isTipoPeso(line.tipo_cant) && line.peso) recorded = true;
-    else if (isTipoPesoYOUnidades(line.tipo_cant) && line.unidades_en_articulos_peso) recorded = true;
-    else if (getIfValidarEscandallo(line)) {
-      line.isValidated = true;
-      createEmptyLot(line);
-    }
-  }
-  if (!oneLot) return recorded;
-  const filled = shown.map(filledLots);
-  if (oneIngredient) return filled.some((count) => count > 0);
-  return shown.every((line, at) => !asksLot(line) || filled[at] === 1);
+  if (!oneLot) return shown.some(isRecorded);
+  const isComplete = shown.every((line) => !asksLot(line) || lotCount(line) === 1);
+  return isComplete || (oneIngredient && shown.some(lotCount));
 }
 
-/** Live lots that have a name. Sealed pieces of an ingredient count together as one. */
-function filledLots(line: Escandallo): number {
-  if (line.lleva_precinto === 'S') return liveSeals(line).length ? 1 : 0;
-  return livePositions(line).filter((position) => line.lotes?.[position]).length;
+/** The totals count only while something is left that they are the total of. */
+function isRecorded(line: Escandallo): boolean {
+  if (liveSeals(line).length) return true;
+  if (line.lotes && !livePositions(line).length) return false;
+  const amount = isTipoPeso(line.tipo_cant) && line.peso;
+  return !!amount || (isTipoPesoYOUnidades(line.tipo_cant) && !!line.unidades_en_articulos_peso);
 }
+
+/** All the sealed pieces of an ingredient stand for one lot. */
+const lotCount = (line: Escandallo): number => (liveSeals(line).length ? 1 : liveLots(line).length);
 
 /** The lines under the names that a production gives its raw material; hidden ones go too. */
 export const asRawMaterial = (lines: readonly Escandallo[]): Escandallo[] =>

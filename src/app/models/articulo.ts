@@ -35,6 +35,8 @@ export interface Articulo {
   produccion_es_producto_seleccion?: string;
   /** "S": each piece gets a seal and a class by its weight. */
   lleva_precinto?: string;
+  /** Kilograms of one unit; "0" when unknown. */
+  peso_medio_unid?: Numeric;
   peso_minimo_seleccion?: Numeric;
   peso_maximo_seleccion?: Numeric;
   escandallo_manual_produccion?: string;

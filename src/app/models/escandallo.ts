@@ -79,3 +79,20 @@ export interface Escandallo {
   tieneLotes?: boolean;
   [field: string]: unknown;
 }
+
+/** An ingredient with the quantities that the server works out for a production. */
+export interface EscandalloProduccion {
+  codigo: string;
+  desc_corta?: string;
+  desc_front?: string;
+  cantidad?: Numeric;
+  /** The unit that `cantidad_neta_teorica_por_unid` is for. */
+  desc_umb_articulo?: string;
+  cantidad_neta_teorica_por_unid?: Numeric;
+  cantidad_neta_teorica_por_peso?: Numeric;
+  cantidad_teorica_por_peso?: Numeric;
+  merma?: Numeric;
+  /** Written after each quantity. */
+  sufijo_tipo?: string;
+  [field: string]: unknown;
+}

@@ -24,12 +24,22 @@ export interface Produccion extends ClaveProduccion {
   tipo_escandallo?: Numeric;
   tipo_escandallo_desc?: string;
   fecha?: string;
+  /** When it began, as HH:MM:SS. */
+  hora?: string;
   kilos_previstos?: Numeric;
   unidades_previstas?: Numeric;
   /** What came out besides. */
   subproductos?: unknown[];
+  /** What has been weighed and labelled so far; only in lists that were asked for it. */
+  etiquetas_peso?: { peso_actual?: Numeric; peso_total?: Numeric; cant_etiquetas?: Numeric };
   detalles?: ProduccionDetalle[];
   [field: string]: unknown;
+}
+
+/** What an article gives besides when it is produced. */
+export interface LineaSubproducto {
+  art_asociado: string;
+  articulo: Articulo;
 }
 
 /** One piece, weighing or batch of labels of a production. */

@@ -74,8 +74,8 @@ export class Overlays {
   }
 
   /** Tells something that the person has to confirm having read. */
-  async tell(message: string): Promise<void> {
-    const alert = await this.alerts.create({ message: plainText(message), buttons: ['OK'] });
+  async tell(message: string, ok = 'OK', header?: string): Promise<void> {
+    const alert = await this.alerts.create({ header, message: plainText(message), buttons: [ok] });
     await alert.present();
     await alert.onDidDismiss();
   }

@@ -4,6 +4,7 @@ import { ATRIBUTOS_PRODUCCION } from '../domain/article-attributes';
 import { articleCode } from '../domain/article-name';
 import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
+import { Balanza } from '../models/centro';
 import { Escandallo } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import {
@@ -16,6 +17,9 @@ import { ApiService, QueryParams } from './api.service';
 import { UserService } from './user.service';
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
+
+/** What names a production, with its article. */
+type ArticuloProducido = ClaveProduccion & Pick<Produccion, 'articulo'>;
 
 /** What a production starts with. */
 export interface InicioProduccion {
@@ -44,6 +48,14 @@ export interface NuevoDetalle {
   estado_articulo?: Numeric;
   idImpresora?: string;
   [field: string]: unknown;
+}
+
+/** What is known of a sealed piece: its weight, and the production that it comes from. */
+export interface PiezaPrecintada {
+  peso: Numeric;
+  produccion_clave: string;
+  produccion_idRegistroLote: Numeric;
+  produccion_lote: string;
 }
 
 /** A seal that is read for a selection production, or the new weight of its piece. */
@@ -116,6 +128,12 @@ export class ProduccionService {
     return this.api.get(path('pausa', ...keyWithArticle(production)));
   }
 
+  /** Goes on with a paused production, on a scale or without one. */
+  continuar(production: Produccion, scale?: Balanza): Promise<Produccion> {
+    const call = path('continua-produccion-pausada', ...keyWithArticle(production));
+    return this.api.get(`${call}/${scale ? segment(scale.codigo) : ''}`);
+  }
+
   // Its details
 
   anotarDetalle(production: Produccion, articulo: string, detail: NuevoDetalle): Promise<unknown> {
@@ -142,7 +160,7 @@ export class ProduccionService {
   }
 
   actualizarMateriaPrima(
-    production: Produccion,
+    production: ArticuloProducido,
     materia_prima: Escandallo[],
   ): Promise<Produccion & { errores_mat_prima?: string }> {
     return this.api.post(path('update-materia-prima', ...keyWithArticle(production)), { materia_prima });
@@ -156,9 +174,7 @@ export class ProduccionService {
     restaurante: string,
     art_asociado: string,
     seal: string,
-  ): Promise<
-    { peso: Numeric; produccion_clave: string; produccion_idRegistroLote: Numeric; produccion_lote: string }[]
-  > {
+  ): Promise<PiezaPrecintada[]> {
     return listOf(await this.api.get(path('Detalle/precinto', empresa, restaurante, art_asociado, seal)));
   }
 
@@ -208,4 +224,7 @@ const key = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion) => [
   num_prod,
   num_lin,
 ];
-const keyWithArticle = (production: Produccion) => [...key(production), articleCode(production.articulo)];
+const keyWithArticle = (production: ArticuloProducido) => [
+  ...key(production),
+  articleCode(production.articulo),
+];

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { CRUMBS, directScaleOptions, parseDirectReading } from '../domain/direct-scale';
+import { CRUMBS, directScaleOptions, parseDirectReading, TAKE_OFF } from '../domain/direct-scale';
 import { DirectScaleChannel } from '../platform/direct-scale-channel';
 
 /**
@@ -59,9 +59,7 @@ export class ScaleService {
       this.directNeedsZero = false;
       throw new Error('Ponga producto en la balanza.');
     }
-    if (this.directNeedsZero) {
-      throw new Error('Retire el producto de la balanza antes de pesar de nuevo.');
-    }
+    if (this.directNeedsZero) throw new Error(TAKE_OFF);
     this.directNeedsZero = true;
     return reading.weight;
   }

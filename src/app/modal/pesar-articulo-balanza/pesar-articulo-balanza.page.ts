@@ -1,21 +1,70 @@
-import { Component, input } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { Articulo } from '../../models/articulo';
-import { Balanza } from '../../models/centro';
-import { Numeric } from '../../models/numeric';
+import { Icon } from '../../components/icon';
+import { PageHeader } from '../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../components/text.pipe';
+import { WeighingBoard } from '../../components/weighing-board/weighing-board';
 import { Produccion } from '../../models/produccion';
+import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
+import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
 
-/** Weighs one piece. Closes with {`peso`}, or with false. */
+/** Weighs one piece when it is told to. Closes with {`peso`}, or with false. */
 @Component({
   selector: 'app-pesar-articulo-balanza',
-  imports: [IonContent],
-  template: `<ion-content />`,
+  imports: [
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+    WeighingBoard,
+  ],
+  templateUrl: './pesar-articulo-balanza.page.html',
 })
-export class PesarArticuloBalanzaPage {
-  readonly article = input<Articulo | string | undefined>();
+export class PesarArticuloBalanzaPage extends WeighingDialog {
+  private readonly server = inject(WeighedProduction);
+
+  readonly article = input<{ art_asociado?: string } | undefined>();
   readonly production = input<Produccion | undefined>();
-  readonly balanza = input<Balanza | undefined>();
-  readonly estado = input<Numeric>(0);
+  /** The production, when one is given, records the piece as something that it gave besides. */
   readonly guardar_subproducto = input(true);
+
+  protected readonly pulsarParaPesar = signal(true);
+  /** The piece has its weight, recorded where it had to be. */
+  protected readonly pesoLeido = signal(false);
+
+  protected readonly decimals = 3;
+
+  protected async leerBalanza(): Promise<void> {
+    if (!this.balanza() || !this.pulsarParaPesar()) return;
+    this.pulsarParaPesar.set(false);
+    for await (const peso of this.weigh((weight) => weight !== 0)) {
+      await this.saveProductionSubproducto(peso);
+      this.piece.set('recorded');
+      this.pesoLeido.set(true);
+      return;
+    }
+  }
+
+  protected finalizar(): void {
+    this.close({ peso: this.peso() });
+  }
+
+  protected closeInfoModal(): void {
+    this.close(false);
+  }
+
+  private async saveProductionSubproducto(peso: number): Promise<void> {
+    const production = this.production();
+    if (!production || !this.guardar_subproducto()) return;
+    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
+    await this.server.saveProductionSubproducto(production, this.article()?.art_asociado ?? '', piece);
+    this.count(peso);
+  }
 }

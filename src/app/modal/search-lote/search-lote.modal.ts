@@ -1,16 +1,44 @@
-import { Component, input } from '@angular/core';
+import { DatePipe, DecimalPipe } from '@angular/common';
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { ModalController } from '@ionic/angular/modal-controller';
 
+import { Icon } from '../../components/icon';
+import { PageHeader } from '../../components/page-header';
+import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
+import { TextPipe } from '../../components/text.pipe';
 import { Escandallo } from '../../models/escandallo';
+import { SETTING } from '../../models/settings';
 import { StockLotes } from '../../models/stock-lotes';
+import { SettingsService } from '../../services/settings.service';
 
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */
 @Component({
   selector: 'app-search-lote-modal',
-  imports: [IonContent],
-  template: `<ion-content />`,
+  imports: [ArticleNamePipe, DatePipe, DecimalPipe, Icon, IonButton, IonContent, PageHeader, TextPipe],
+  templateUrl: './search-lote.modal.html',
+  styleUrl: './search-lote.modal.scss',
 })
 export class SearchLoteModal {
+  private readonly modals = inject(ModalController);
+  private readonly settings = inject(SettingsService);
+
   readonly lots = input<StockLotes[]>([]);
   readonly escandallo = input.required<Escandallo>();
+
+  /** Where stock may go below zero, people choose a lot by what it still holds. */
+  protected readonly allow_negative_stock = this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'S';
+
+  protected date(date: string): string | null {
+    return date === '0000-00-00' ? null : date;
+  }
+
+  protected returnLotSelected(lot: StockLotes): void {
+    void this.modals.dismiss(lot);
+  }
+
+  protected close(): void {
+    void this.modals.dismiss();
+  }
 }

@@ -1,10 +1,11 @@
+import { articleCode } from '../../../domain/article-name';
 import { Articulo } from '../../../models/articulo';
 
 /** The article that an address carries as JSON; nothing when it holds none. */
 export function articleOf(json: string | null): Articulo | undefined {
   try {
-    const article = JSON.parse(json ?? '') as Articulo | null;
-    return article?.codigo ? article : undefined;
+    const article = JSON.parse(json ?? '') as Articulo;
+    return articleCode({ ...article }) ? article : undefined;
   } catch {
     return undefined;
   }

@@ -1,0 +1,98 @@
+import { day, time } from '../data/dates.ts';
+import { lotOf, production, type Produccion } from '../data/production-records.ts';
+import type { Family } from '../family.ts';
+import { changeRawMaterial, takeRawMaterial, type RawMaterialLine } from '../raw-material.ts';
+import { refuse, refuseMissing } from '../refusal.ts';
+import {
+  asChanged,
+  findArticle,
+  findProduction,
+  isSame,
+  PRODUCTION_KEY,
+  type Code,
+} from './productions-lookup.ts';
+
+interface Start {
+  materia_prima?: RawMaterialLine[];
+  idBalanza?: Code;
+  codigo_empleado?: Code;
+  estado_articulo?: Code;
+  tipo_etiqueta_produccion?: Code;
+  etiquetar_al_finalizar?: boolean;
+  pausada?: string;
+  num_calidad_inicial?: Code;
+}
+
+/** A production from its start to its pause, and its end when it is deleted. */
+export const productionLife: Family = (api, data) => {
+  const P = '/ElementoGestion/Produccion';
+
+  /** What a production says of the scale that it holds. */
+  const heldScale = (code: Code) => {
+    const idBalanza = String(code || 0);
+    if (idBalanza === '0') return { idBalanza, nombre_balanza: '' };
+    const scale = data.scales.find(({ codigo }) => codigo === idBalanza) ?? refuseMissing('Balanza');
+    return { idBalanza, nombre_balanza: scale.nombre };
+  };
+
+  const begin = (started: Produccion, start: Start) => {
+    const scale = heldScale(start.idBalanza);
+    takeRawMaterial(data, started, start.materia_prima ?? []);
+    Object.assign(started, scale, {
+      fecha: day(),
+      hora: time(),
+      codigo_empleado: String(start.codigo_empleado || 0),
+      pendiente_iniciar: 'N',
+      pausada: start.pausada === 'S' ? 'S' : 'N',
+      estado_articulo: String(start.estado_articulo || 0),
+      tipo_etiqueta_produccion: String(start.tipo_etiqueta_produccion || 0),
+      etiquetar_al_finalizar: start.etiquetar_al_finalizar ? 'S' : 'N',
+      num_calidad_inicial: String(start.num_calidad_inicial ?? ''),
+      ...(!started.lote && lotOf(started.num_prod)),
+    });
+    return asChanged(data, started);
+  };
+
+  api.post(`${P}/:empresa{[0-9]+}/:restaurante/:almacen/:articulo`, (c) => {
+    const { empresa, restaurante, almacen, articulo } = c.req.param();
+    findArticle(data, articulo);
+    const start = c.get('body') as Start;
+    const numbers = data.productions.map(({ num_prod }) => Number(num_prod));
+    const number = Math.max(data.lastProduction, ...numbers) + 1;
+    const employee = String(start.codigo_empleado || 0);
+    const started = production(String(number), articulo, employee, [], { empresa, restaurante, almacen });
+    const reply = begin(started, start);
+    data.lastProduction = number;
+    data.productions.push(started);
+    return c.json(reply);
+  });
+
+  api.post(`${P}/inicia-orden-produccion${PRODUCTION_KEY}/:articulo`, (c) => {
+    const order = findProduction(data, c.req.param());
+    if (order.pendiente_iniciar !== 'S') {
+      refuse(409, `La orden de producción ${order.num_prod}_${order.num_lin} ya está iniciada`);
+    }
+    return c.json(begin(order, c.get('body') as Start));
+  });
+
+  api.get(`${P}/pausa${PRODUCTION_KEY}/:articulo`, (c) => {
+    const paused = findProduction(data, c.req.param());
+    Object.assign(paused, heldScale(0), { pausada: 'S' });
+    return c.json(asChanged(data, paused));
+  });
+
+  // The scale is left out, or empty behind a last "/".
+  api.get(`${P}/continua-produccion-pausada${PRODUCTION_KEY}/:articulo/:balanza{[0-9]*}?`, (c) => {
+    const resumed = findProduction(data, c.req.param());
+    Object.assign(resumed, heldScale(c.req.param('balanza')), { pausada: 'N' });
+    return c.json(asChanged(data, resumed));
+  });
+
+  api.delete(`${P}/:empresa{[0-9]+}/:restaurante/:num_prod/:num_lin/:articulo`, (c) => {
+    const deleted = findProduction(data, c.req.param());
+    changeRawMaterial(data, deleted, () => []);
+    data.productions.splice(data.productions.indexOf(deleted), 1);
+    data.producedSubproducts = data.producedSubproducts.filter((one) => !isSame(one, deleted));
+    return c.json({ ok: true });
+  });
+};

@@ -1,0 +1,37 @@
+import type { RestaurantGroup } from '../data/group.ts';
+import type { Produccion } from '../data/production-records.ts';
+import { refuseMissing } from '../refusal.ts';
+
+/** As the app sends codes: nothing and 0 stand for none. */
+export type Code = string | number | null | undefined;
+
+/** How a path names a production. */
+export const PRODUCTION_KEY = '/:empresa/:restaurante/:num_prod/:num_lin';
+export type ProductionKey = Pick<Produccion, 'empresa' | 'restaurante' | 'num_prod' | 'num_lin'>;
+
+export const isSame = (left: ProductionKey, right: ProductionKey): boolean =>
+  left.empresa === right.empresa &&
+  left.restaurante === right.restaurante &&
+  left.num_prod === right.num_prod &&
+  left.num_lin === right.num_lin;
+
+/** A path that names another article than the production's is as wrong as one that names no production. */
+export const findProduction = (
+  { productions }: RestaurantGroup,
+  { articulo, ...key }: ProductionKey & { articulo?: string },
+): Produccion =>
+  productions.find((one) => isSame(one, key) && (!articulo || one.articulo === articulo)) ??
+  refuseMissing('Produccion');
+
+export const findArticle = ({ articles }: RestaurantGroup, code: string) =>
+  articles.find(({ codigo }) => codigo === code) ?? refuseMissing('Articulo');
+
+/** The production as the calls answer it that change it: with the bare code of its article. */
+export const asChanged = (data: RestaurantGroup, production: Produccion) => ({
+  ...production,
+  articulo_data: findArticle(data, production.articulo),
+  ...WITHOUT_LISTS,
+});
+
+/** What it gave and took has calls of its own. */
+export const WITHOUT_LISTS = { detalles: undefined, materia_prima: undefined };

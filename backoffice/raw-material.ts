@@ -1,0 +1,181 @@
+import { kilos, sum } from './amounts.ts';
+import type { RestaurantGroup } from './data/group.ts';
+import type { LoteRestado, MateriaPrima, Produccion } from './data/production-records.ts';
+import type { StockLotes } from './data/stock.ts';
+import { refuse } from './refusal.ts';
+
+type Amount = string | number | null | undefined;
+
+/** An ingredient as the app sends it: position p of each list is about the same lot. */
+export interface RawMaterialLine {
+  art_asociado: string;
+  lotes?: string[];
+  pesos?: Amount[];
+  units?: Amount[];
+  lotes_internos?: Amount[];
+  lotes_borrados?: boolean[];
+  num_dets?: Amount[];
+  desglose_peso?: ({ pesos: number[]; cantidad: number } | null)[];
+  desglose_lotes?: SealedPiece[];
+}
+
+interface SealedPiece {
+  precinto: string;
+  peso: Amount;
+  units: Amount;
+  produccion_clave?: string;
+  produccion_idRegistroLote?: Amount;
+  produccion_lote?: string;
+  borrado?: boolean;
+}
+
+/**
+ * What a production takes from now on, in the place of what it took before. A list that a line lacks says nothing
+ * new: the lots of hidden lines are not read again when a running production is corrected.
+ */
+export function takeRawMaterial(
+  data: RestaurantGroup,
+  production: Produccion,
+  lines: RawMaterialLine[],
+): void {
+  const before = [...production.materia_prima];
+  const taken = lines.map((line): MateriaPrima => {
+    // An ingredient may stand in several lines: each has its own lots.
+    const at = before.findIndex(({ articulo }) => articulo === line.art_asociado);
+    const held = at < 0 ? [] : before.splice(at, 1).flatMap(({ lotes }) => lotes);
+    const lots = line.lotes ? takenLots(line) : held.filter(({ precinto }) => !precinto);
+    const pieces = line.desglose_lotes?.filter(({ borrado }) => !borrado).map(takenPiece);
+    return ingredient(line.art_asociado, [...lots, ...(pieces ?? held.filter(({ precinto }) => precinto))]);
+  });
+  for (const { precinto } of taken.flatMap(({ lotes }) => lotes)) {
+    if (precinto) refuseTakenSeal(data, production, precinto);
+  }
+  changeRawMaterial(data, production, () => taken);
+}
+
+/** Changes what a production takes, and the stock with it. */
+export function changeRawMaterial(
+  data: RestaurantGroup,
+  production: Produccion,
+  change: (before: MateriaPrima[]) => MateriaPrima[],
+): void {
+  const after = change(production.materia_prima);
+  moveStock(data, production, 1);
+  production.materia_prima = after;
+  moveStock(data, production, -1);
+}
+
+export const ingredient = (articulo: string, lots: LoteRestado[]): MateriaPrima => ({
+  articulo,
+  cantidad_restada: kilos(sum(lots.map(({ pesoVolRestado }) => pesoVolRestado))),
+  unidades_en_articulos_peso: String(sum(lots.map(({ unidRestadas }) => unidRestadas))),
+  lotes: lots.map((lot, at) => ({ ...lot, num_lote: String(at + 1) })),
+});
+
+/** The sealed pieces that a production takes of an ingredient, as the line of its recipe lists them. */
+export const takenSeals = ({ materia_prima }: Produccion, article: string) =>
+  materia_prima
+    .filter(({ articulo }) => articulo === article)
+    .flatMap(({ lotes }) => lotes.filter(({ precinto }) => precinto))
+    .map((piece) => ({
+      precinto: piece.precinto,
+      peso: piece.pesoVolRestado,
+      units: piece.unidRestadas,
+      produccion_clave: piece.produccion_clave,
+      produccion_idRegistroLote: piece.idRegistroLote,
+      produccion_lote: piece.lote,
+      editable: 'false',
+    }));
+
+/** A piece goes into one production only. */
+export function refuseTakenSeal(
+  { productions }: RestaurantGroup,
+  production: Produccion,
+  seal: string,
+): void {
+  const holder = productions.find(
+    (one) =>
+      one !== production && one.materia_prima.some(({ lotes }) => lotes.some((lot) => lot.precinto === seal)),
+  );
+  if (holder) refuse(409, `El precinto ${seal} ya se ha usado en la producción ${holder.num_prod}`);
+}
+
+/** What the stock lacks of the lots that a production takes; '' when it lacks nothing. */
+export function shortages(data: RestaurantGroup, production: Produccion): string {
+  const texts = production.materia_prima.flatMap(({ articulo, lotes }) =>
+    lotes.map((taken) => {
+      const lot = stockLot(data, production, articulo, taken);
+      const lacking = lot && missing(lot, taken);
+      const name = data.articles.find(({ codigo }) => codigo === articulo)?.desc_corta;
+      return lacking ? `Al lote ${lot.lote} de ${name} le faltan ${lacking}.` : '';
+    }),
+  );
+  return [...new Set(texts)].filter(Boolean).join(' ');
+}
+
+function missing({ kgs, unidades }: StockLotes, taken: LoteRestado): string {
+  if (Number(kgs) < 0 && Number(taken.pesoVolRestado)) return `${kilos(-Number(kgs))} kg`;
+  if (Number(unidades) < 0 && Number(taken.unidRestadas)) return `${-Number(unidades)} unidades`;
+  return '';
+}
+
+function moveStock(data: RestaurantGroup, production: Produccion, direction: 1 | -1): void {
+  for (const { articulo, lotes } of production.materia_prima) {
+    for (const taken of lotes) {
+      const lot = stockLot(data, production, articulo, taken);
+      if (!lot) continue;
+      lot.kgs = kilos(Number(lot.kgs) + direction * Number(taken.pesoVolRestado));
+      lot.unidades = String(Number(lot.unidades) + direction * Number(taken.unidRestadas));
+    }
+  }
+}
+
+/** By its number or, where it was typed, by its text. The stock does not know all that people type. */
+const stockLot = (
+  { lots }: RestaurantGroup,
+  { restaurante, almacen }: Produccion,
+  articulo: string,
+  { idRegistroLote, lote }: LoteRestado,
+): StockLotes | undefined =>
+  lots.find(({ idRegistro }) => idRegistro === idRegistroLote) ??
+  lots.find(
+    (lot) =>
+      lot.restaurante === restaurante &&
+      lot.almacen === almacen &&
+      lot.articulo === articulo &&
+      lot.lote === lote,
+  );
+
+export function takenLots({ lotes = [], ...line }: RawMaterialLine): LoteRestado[] {
+  return lotes.flatMap((lote, at) => {
+    const peso = Number(line.pesos?.[at]) || 0;
+    const units = Number(line.units?.[at]) || 0;
+    if (line.lotes_borrados?.[at] || !(lote || peso || units)) return [];
+    const weighings = line.desglose_peso?.[at];
+    return {
+      num_lote: '',
+      idRegistroLote: String(line.lotes_internos?.[at] || 0),
+      lote,
+      pesoVolRestado: kilos(peso),
+      unidRestadas: String(units),
+      num_det_materia_prima: String(line.num_dets?.[at] || 0),
+      cantidad_pesos: String(weighings?.cantidad ?? 0),
+      pesos_desglose_json: weighings?.pesos.length ? JSON.stringify(weighings.pesos) : '',
+      precinto: '',
+      produccion_clave: '',
+    };
+  });
+}
+
+export const takenPiece = (piece: SealedPiece): LoteRestado => ({
+  num_lote: '',
+  idRegistroLote: String(piece.produccion_idRegistroLote || 0),
+  lote: piece.produccion_lote ?? '',
+  pesoVolRestado: kilos(Number(piece.peso) || 0),
+  unidRestadas: String(Number(piece.units) || 0),
+  num_det_materia_prima: '0',
+  cantidad_pesos: '0',
+  pesos_desglose_json: '',
+  precinto: piece.precinto,
+  produccion_clave: piece.produccion_clave ?? '',
+});

@@ -1,0 +1,25 @@
+import { Component, input, model, output } from '@angular/core';
+import { IonSpinner } from '@ionic/angular/ion-spinner';
+
+import { Icon } from '../../../components/icon';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+
+/** A field that narrows a search. Its text is typed anew each time, as nobody corrects a search letter by letter. */
+@Component({
+  selector: 'app-filter-field',
+  imports: [Icon, IonSpinner, TextPipe, Typing],
+  templateUrl: './filter-field.html',
+  styleUrl: './filter-field.scss',
+})
+export class FilterField {
+  readonly label = input.required<string>();
+  readonly placeholder = input.required<string>();
+  /** The keys that it is typed with. */
+  readonly keys = input<'text' | 'numeric'>('text');
+  readonly isSearching = input(false);
+
+  readonly value = model('');
+  /** Enter was pressed: no more letters come. */
+  readonly complete = output();
+}

@@ -1,0 +1,61 @@
+import { expect, it } from 'vitest';
+
+import { Escandallo } from '../../../models/escandallo';
+import { amountOf, stateOf } from './ingredient-state';
+
+const line = (fields: Partial<Escandallo>): Escandallo => ({
+  art_asociado: '55',
+  tipo_cant: 'P',
+  mostrar_lote: '1',
+  mostrar_peso: '1',
+  ...fields,
+});
+const lot = { lotes: ['A'], pesos: [2], units: [1] };
+const piece = { precinto: 'P1', peso: 4.5, units: 1 };
+
+it.each<[string, Partial<Escandallo>, string, string?]>([
+  ['untouched', {}, 'pending', 'INGREDIENT_NOT_RECORDED'],
+  ['opened and left empty', { lotes: [''], pesos: [''] }, 'pending', 'INGREDIENT_NOT_RECORDED'],
+  [
+    'emptied again',
+    { ...lot, lotes_borrados: [true], isValidated: true },
+    'pending',
+    'INGREDIENT_NOT_RECORDED',
+  ],
+  ['filled in', lot, 'done'],
+  ['sealed and read', { desglose_lotes: [piece] }, 'done'],
+  [
+    'sealed and emptied',
+    { desglose_lotes: [{ ...piece, borrado: true }], isValidated: true },
+    'pending',
+    'INGREDIENT_NOT_RECORDED',
+  ],
+  ['to be read after the start', { isValidated: true }, 'idle', 'INGREDIENT_NOTHING_TO_RECORD'],
+  [
+    'taken as it is',
+    { mostrar_lote: '0', mostrar_peso: '0', lotes: [''] },
+    'idle',
+    'INGREDIENT_NOTHING_TO_RECORD',
+  ],
+  ['without a lot', { ...lot, lotes: [''] }, 'incomplete', 'LOT'],
+  ['without a weight', { ...lot, pesos: [0] }, 'incomplete', 'WEIGHT'],
+  ['without units', { ...lot, tipo_cant: 'U', units: [''] }, 'incomplete', 'UNITS'],
+  ['counted, not weighed', { ...lot, tipo_cant: 'U', pesos: [0] }, 'done'],
+])('an ingredient that is %s', (_, fields, name, text) => {
+  const { reason, missing, ...state } = stateOf(line(fields), false);
+  expect([state.name, reason ?? missing]).toEqual([name, text]);
+});
+
+it('two lots are too many where only one is allowed', () => {
+  const two = line({ lotes: ['A', 'B'], mostrar_peso: false });
+  expect(stateOf(two, true).name).toBe('incomplete');
+  expect(stateOf({ ...two, lotes_borrados: [true] }, true).name).toBe('done');
+});
+
+it.each<[string, Partial<Escandallo>, object | undefined]>([
+  ['by weight', { ...lot, cant: '1.650' }, { taken: 2, asked: 1.65, unit: 'KILOGRAMS' }],
+  ['by the piece', { ...lot, tipo_cant: 'U', cant: '3' }, { taken: 1, asked: 3, unit: 'UNITS' }],
+  ['otherwise', { ...lot, tipo_cant: 'SU', cant: '3' }, undefined],
+])('an ingredient that is measured %s', (_, fields, amount) => {
+  expect(amountOf(line(fields))).toEqual(amount);
+});

@@ -1,0 +1,101 @@
+import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { articleCode } from '../../../domain/article-name';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { shownLot } from '../../../domain/production';
+import { asRawMaterial } from '../../../domain/recipe-line';
+import { Produccion } from '../../../models/produccion';
+import { SETTING } from '../../../models/settings';
+import { LabelsNotQueued } from '../../../services/api-error';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { InicioProduccion, ProduccionService } from '../../../services/produccion.service';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { AfterStart } from './after-start';
+import { LostStarts } from './lost-starts';
+import { orderOf, startBody } from './start-body';
+import { Visit } from './visit';
+
+/** Starts a production, or saves its raw material, and leads on. */
+@Injectable({ providedIn: 'root' })
+export class ProductionLaunch {
+  private readonly afterStart = inject(AfterStart);
+  private readonly errors = inject(ErrorHandler);
+  private readonly helper = inject(HelperService);
+  private readonly lostStarts = inject(LostStarts);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  private starting?: Promise<boolean>;
+
+  /**
+   * True once the server has started it: it must never be sent again. Fails when nothing was started, and is false
+   * when the person decided against it. Two taps share one start.
+   */
+  startProduction(visit: Visit, pausada = false): Promise<boolean> {
+    return (this.starting ??= this.start(visit, pausada).finally(() => (this.starting = undefined)));
+  }
+
+  private async start(visit: Visit, pausada: boolean): Promise<boolean> {
+    const body = startBody(visit, pausada, {
+      empresa_empleado: this.users.empresa_default,
+      restaurante_empleado: this.users.restaurante_default,
+      codigo_empleado: this.settings.getProducer(this.settings.value(SETTING.EMPLOYEE)),
+    });
+    const production = await this.lostStarts.startOnce(visit, body, () => this.send(visit, body));
+    if (!production) return false;
+    await this.afterStart.goOn(production, visit, pausada);
+    return true;
+  }
+
+  private send(visit: Visit, body: InicioProduccion): Promise<Produccion> {
+    const order = orderOf(visit);
+    const article = articleCode(visit.article);
+    return this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.accepted(
+        order
+          ? this.producciones.iniciarOrden(order, article, body)
+          : this.producciones.iniciar(visit.almacen, article, body),
+      ),
+    );
+  }
+
+  readonly saveMateriaPrima = oneAtATime(async (visit: Visit) => {
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { num_prod, num_lin, article: articulo } = visit;
+    const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
+    const saved = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.accepted(this.producciones.actualizarMateriaPrima(production, asRawMaterial(visit.lines))),
+    );
+    this.tellSaved(saved);
+    await this.nav.navigateForward('/menu');
+  });
+
+  private tellSaved(saved: Produccion & { errores_mat_prima?: string }): void {
+    const message = `LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${shownLot(saved)}" HA SIDO MODIFICADA`;
+    void this.helper.displayToast(message, { color: 'secondary', duration: 5000, position: 'top' });
+    if (!saved.errores_mat_prima) return;
+    const problems =
+      'Se ha grabado la materia prima pero se ha detectado problemas con el stock que deberá resolverse antes de ' +
+      `finalizar la producción: <br/><br/>${saved.errores_mat_prima}`;
+    void this.helper.displayToast(problems, { closable: true, cssClass: 'errores_stock_lotes' });
+  }
+
+  /** Labels that can't be kept on the device change nothing about what the server has done. */
+  private async accepted<Reply>(request: Promise<Reply>): Promise<Reply> {
+    try {
+      return await request;
+    } catch (error) {
+      if (!(error instanceof LabelsNotQueued)) throw error;
+      this.errors.handleError(error);
+      return error.reply as Reply;
+    }
+  }
+}

@@ -1,0 +1,30 @@
+import { asRawMaterial, isGiven } from '../../../domain/recipe-line';
+import { ClaveProduccion } from '../../../models/produccion';
+import { InicioProduccion } from '../../../services/produccion.service';
+import { Visit } from './visit';
+
+/** Who starts the production, and where. */
+type Producer = Pick<InicioProduccion, 'codigo_empleado' | 'empresa_empleado' | 'restaurante_empleado'>;
+
+/** The order that the visit starts; nothing when it begins a new production. */
+export function orderOf(visit: Visit): Pick<ClaveProduccion, 'num_prod' | 'num_lin'> | undefined {
+  const { num_prod, num_lin } = visit.production ?? visit;
+  return isGiven(num_prod) && isGiven(num_lin) ? { num_prod, num_lin } : undefined;
+}
+
+/** All that the server has to know of what the page has gathered. */
+export function startBody(visit: Visit, pausada: boolean, producer: Producer): InicioProduccion {
+  const { initialQualityNumber } = visit.article;
+  return {
+    materia_prima: asRawMaterial(visit.lines),
+    idBalanza: visit.scale?.codigo ?? 0,
+    ...producer,
+    estado_articulo: 0,
+    tipo_etiqueta_produccion: visit.label?.codigo ?? 0,
+    etiquetar_al_finalizar: visit.etiquetarAlFinalizar && !visit.production, // an order says it itself
+    pendiente_iniciar: 'N',
+    // The pieces of a selection production are read while it is paused.
+    ...((pausada || visit.isSeleccion) && { pausada: 'S' }),
+    ...(isGiven(initialQualityNumber) && { num_calidad_inicial: initialQualityNumber }),
+  };
+}

@@ -1,0 +1,81 @@
+import { DatePipe } from '@angular/common';
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { LoadAgain, PageLoad } from '../../components/load-again';
+import { PageHeader } from '../../components/page-header';
+import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../components/text.pipe';
+import { Typing } from '../../components/typing';
+import { oneAtATime } from '../../domain/one-at-a-time';
+import { getLlevaEtiquetaPesoBalanza } from '../../domain/weight-label';
+import { chooseScale } from '../../modal/select-balanza/choose-scale';
+import { Produccion } from '../../models/produccion';
+import { SETTING } from '../../models/settings';
+import { HelperService } from '../../services/helper.service';
+import { Overlays } from '../../services/overlays';
+import { ProduccionesPendientes, ProduccionService } from '../../services/produccion.service';
+import { SettingsService } from '../../services/settings.service';
+import { StartSequence } from '../produccion/start-sequence';
+import {
+  checkIfNecesariaBalanza,
+  labellingNote,
+  orderedArticle,
+  ordersByArea,
+  reference,
+  startParameters,
+} from './orders';
+
+/** The orders that were planned in the back office and wait to be started here. */
+@Component({
+  selector: 'app-list-pending-productions',
+  imports: [DatePipe, IonContent, LoadAgain, PageHeader, QuantityFormatPipe, TextPipe, Typing],
+  templateUrl: './list-pending-productions.page.html',
+  styleUrl: './list-pending-productions.page.scss',
+})
+export default class ListPendingProductionsPage {
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly productionService = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+  private readonly sequence = inject(StartSequence);
+
+  protected readonly areas = computed(() => this.helper.getSelectedProductionAreas());
+  /** None until they have arrived. */
+  protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
+  protected readonly searchTerm = signal('');
+  protected readonly groups = computed(() =>
+    ordersByArea(this.areas(), this.productions() ?? {}, this.searchTerm()),
+  );
+  protected readonly pageLoad = new PageLoad();
+  protected readonly labellingNote = labellingNote;
+  protected readonly reference = reference;
+
+  /** Each time: what has been started meanwhile waits no more. */
+  async ionViewWillEnter(): Promise<void> {
+    // Orders are produced in the name of the device's own preparer.
+    void this.settings.setValue(SETTING.EMPLOYEE, null);
+    const pending = () => this.productionService.pendientesIniciar();
+    this.productions.set(await this.pageLoad.run('LOADING_DATA', pending));
+  }
+
+  protected readonly checkProduction = oneAtATime(async (order: Produccion) => {
+    const article = orderedArticle(order);
+    if (article.produccion_pedir_num_calidad === 'S') {
+      const number = await this.sequence.askQualityNumber();
+      if (!number) return;
+      article.initialQualityNumber = number;
+    }
+    await this.settings.setValue(SETTING.SELECTED_BALANZA, null);
+    if (checkIfNecesariaBalanza(article)) {
+      const scale = await chooseScale(this.overlays);
+      if (!scale) return;
+      getLlevaEtiquetaPesoBalanza(article, scale);
+      await this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
+    }
+    const parameters = startParameters(order, article);
+    await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
+  });
+}
