@@ -26,6 +26,11 @@ const border = (folder, above) => ({
             message:
               'Import each piece from its own path (@ionic/angular/ion-button), so that a page loads only what it shows.',
           },
+          {
+            name: '@angular/common',
+            importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
+            message: 'They weigh on the first screen: use those of components/pipes.',
+          },
         ],
         patterns: [
           ...above.map((name) => ({

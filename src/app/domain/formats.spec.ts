@@ -1,6 +1,14 @@
 import { describe, expect, it } from 'vitest';
 
-import { filterRecords, formatNumber, formatPreciseNumber, trimZeros } from './formats';
+import {
+  filterRecords,
+  formatDay,
+  formatDecimal,
+  formatNumber,
+  formatPreciseNumber,
+  formatQuantity,
+  trimZeros,
+} from './formats';
 
 describe('deep search', () => {
   const bread = { codigo: 1.5, articulo: { nombres: ['Pan de molde'] }, activo: true, nota: null };
@@ -84,4 +92,32 @@ describe('numbers in the Spanish manner', () => {
   ])('precisely, %s with %s decimals: %s', (value, decimals, text) => {
     expect(formatPreciseNumber(value, decimals)).toBe(text);
   });
+});
+
+it.each([
+  ['2027-01-05', '05/01/2027'],
+  ['2027-01-05 08:30:00', '05/01/2027'],
+  ['0000-00-00', ''],
+  [undefined, ''],
+])('the day of %j reads "%s"', (date, text) => {
+  expect(formatDay(date)).toBe(text);
+});
+
+it.each([
+  [2, 2, 4, '2.00'],
+  ['1234.56789', 2, 4, '1,234.5679'],
+  [0.5, undefined, undefined, '0.5'],
+  ['', 0, 4, '0'],
+])('%j with %j to %j decimals reads "%s"', (value, minimum, maximum, text) => {
+  expect(formatDecimal(value, minimum, maximum)).toBe(text);
+});
+
+it.each([
+  [12, '12'],
+  ['33.12', '33,120'],
+  [2.4854, '2,4854'],
+  [0.1 + 0.2, '0,300'],
+  [null, '0'],
+])('the quantity %j reads "%s"', (value, text) => {
+  expect(formatQuantity(value)).toBe(text);
 });

@@ -53,6 +53,19 @@ export function formatQuantity(value: Numeric): string {
   return SPANISH[roundTo(quantity, 3) === quantity ? 3 : 4].format(quantity);
 }
 
+/** A number in the manner of the back office: with a point, and commas between thousands. */
+export const formatDecimal = (value: Numeric, minimum = 0, maximum = 3): string =>
+  new Intl.NumberFormat('en-US', {
+    minimumFractionDigits: minimum,
+    maximumFractionDigits: maximum,
+  }).format(numberOrZero(value));
+
+/** The day of a date that begins YYYY-MM-DD, as people write it; "" for none, which the server writes in zeros. */
+export function formatDay(date: string | null | undefined): string {
+  const [, year, month, day] = /^(\d{4})-(\d\d)-(\d\d)/.exec(date ?? '') ?? [];
+  return Number(year) ? `${day}/${month}/${year}` : '';
+}
+
 /** Rounds first, then writes; decimals asked for are written plainly, with a point. */
 function format(
   value: Numeric,

@@ -1,4 +1,3 @@
-import { UpperCasePipe } from '@angular/common';
 import { Component, input, output } from '@angular/core';
 
 import { BarcodeReaderComponent } from '../../components/barcode-reader/barcode-reader.component';
@@ -8,15 +7,15 @@ import { TextPipe } from '../../components/text.pipe';
 /** Where seals are read, beside what their pieces come to. It stays in sight above a long list. */
 @Component({
   selector: 'app-seal-reading',
-  imports: [BarcodeReaderComponent, QuantityFormatPipe, TextPipe, UpperCasePipe],
+  imports: [BarcodeReaderComponent, QuantityFormatPipe, TextPipe],
   template: `
     <app-barcode-reader (barcode)="barcode.emit($event)" />
     <p>
-      <span>{{ 'TOTAL_WEIGHT' | text | uppercase }} (KGs): </span>
+      <span>{{ ('TOTAL_WEIGHT' | text).toUpperCase() }} (KGs): </span>
       <output>{{ weight() | quantityFormat }}</output>
     </p>
     <p>
-      <span>{{ 'TOTAL_UNIDS' | text | uppercase }}: </span>
+      <span>{{ ('TOTAL_UNIDS' | text).toUpperCase() }}: </span>
       <output>{{ units() | quantityFormat }}</output>
     </p>
   `,

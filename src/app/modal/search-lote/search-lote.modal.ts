@@ -1,4 +1,3 @@
-import { DatePipe, DecimalPipe } from '@angular/common';
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,6 +6,8 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { Icon } from '../../components/icon';
 import { PageHeader } from '../../components/page-header';
 import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
+import { DayPipe } from '../../components/pipes/day.pipe';
+import { DecimalPipe } from '../../components/pipes/decimal.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { Escandallo } from '../../models/escandallo';
 import { SETTING } from '../../models/settings';
@@ -16,7 +17,7 @@ import { SettingsService } from '../../services/settings.service';
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */
 @Component({
   selector: 'app-search-lote-modal',
-  imports: [ArticleNamePipe, DatePipe, DecimalPipe, Icon, IonButton, IonContent, PageHeader, TextPipe],
+  imports: [ArticleNamePipe, DayPipe, DecimalPipe, Icon, IonButton, IonContent, PageHeader, TextPipe],
   templateUrl: './search-lote.modal.html',
   styleUrl: './search-lote.modal.scss',
 })
@@ -29,10 +30,6 @@ export class SearchLoteModal {
 
   /** Where stock may go below zero, people choose a lot by what it still holds. */
   protected readonly allow_negative_stock = this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'S';
-
-  protected date(date: string): string | null {
-    return date === '0000-00-00' ? null : date;
-  }
 
   protected returnLotSelected(lot: StockLotes): void {
     void this.modals.dismiss(lot);

@@ -1,4 +1,3 @@
-import { DecimalPipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,6 +6,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageHeader } from '../../components/page-header';
 import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
+import { DecimalPipe } from '../../components/pipes/decimal.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { EscandalloProduccion } from '../../models/escandallo';
 import { Produccion } from '../../models/produccion';

@@ -1,10 +1,10 @@
-import { DatePipe } from '@angular/common';
 import { Component, computed, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
+import { DayPipe } from '../../components/pipes/day.pipe';
 import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
@@ -30,7 +30,7 @@ import {
 /** The orders that were planned in the back office and wait to be started here. */
 @Component({
   selector: 'app-list-pending-productions',
-  imports: [DatePipe, IonContent, LoadAgain, PageHeader, QuantityFormatPipe, TextPipe, Typing],
+  imports: [DayPipe, IonContent, LoadAgain, PageHeader, QuantityFormatPipe, TextPipe, Typing],
   templateUrl: './list-pending-productions.page.html',
   styleUrl: './list-pending-productions.page.scss',
 })
