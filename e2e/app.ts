@@ -20,6 +20,11 @@ export class App {
     await this.page.goto(`${this.office.url}/demo?user=${user}`);
     await this.page.waitForURL('**/menu*');
     await expect(this.page.locator('app-menu')).toBeVisible();
+    // The greeting goes soon by itself, or lies over what a quick test looks for.
+    const greeting = this.page.locator('ion-toast.logged');
+    await greeting.evaluateAll((toasts: (HTMLElement & { dismiss(): Promise<boolean> })[]) =>
+      Promise.all(toasts.map((toast) => toast.dismiss())),
+    );
   }
 
   /** Closes the app and starts it again on the same device. */
@@ -43,8 +48,21 @@ export class App {
       // Pages below the one on top stay alive, hidden from everyone.
       .exclude('.ion-page-hidden')
       .analyze();
-    expect(violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`)).toEqual(
-      [],
+    const found = violations.map(({ id, nodes }) => `${id}: ${nodes.map(({ html }) => html).join(' ')}`);
+    expect([...found, ...(await this.smallTargets())]).toEqual([]);
+  }
+
+  /** What a wet finger would miss. */
+  private smallTargets(): Promise<string[]> {
+    return this.page.evaluate(() =>
+      [...document.querySelectorAll('button, ion-button, input, select')]
+        .map((control) => control.closest('label') ?? control)
+        .filter((control) => {
+          const { width, height } = control.getBoundingClientRect();
+          return width && height && Math.round(Math.min(width, height)) < 48;
+        })
+        .filter((control) => control.checkVisibility({ visibilityProperty: true }))
+        .map((control) => `too small: ${control.outerHTML}`),
     );
   }
 }

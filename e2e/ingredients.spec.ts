@@ -56,8 +56,8 @@ test('a recipe is filled by scans alone, however fast they come', async ({ app, 
   await scan(page, '73', 'H-2291', 0.12);
   letGo();
   await expect(ingredient(page, 'Carne picada')).toContainText('TR-5510 - TR-5498');
-  await expect(ingredient(page, 'Carne picada')).toContainText('1,650 de 1,650 KGs');
-  await expect(ingredient(page, 'Salsa de tomate')).toContainText('0,900 de 0,900 KGs');
+  await expect(ingredient(page, 'Carne picada')).toContainText('1,650 Receta: 1,650 KGs');
+  await expect(ingredient(page, 'Salsa de tomate')).toContainText('0,900 Receta: 0,900 KGs');
   await expect(ingredient(page, 'Huevo fresco')).toContainText('H-2291');
   await expect(
     page.getByText('Ya existe como materia prima del lote "1192" y nº de etiqueta "3"'),
@@ -101,8 +101,21 @@ test('a label without a weight asks for it, and the next label may be read meanw
   await expect(lots.first()).toHaveValue('TR-5498');
   await dialog.getByLabel('Peso', { exact: true }).last().fill('1');
   await dialog.getByRole('button', { name: 'OK' }).click();
-  await expect(ingredient(page, 'Carne picada')).toContainText('1,600 de 1,650 KGs');
+  await expect(ingredient(page, 'Carne picada')).toContainText('1,600 Receta: 1,650 KGs');
   await expect(startButton(page)).toBeEnabled();
+});
+
+test('an ingredient of which nothing is recorded takes no lot: it could not be taken back', async ({
+  app,
+  page,
+  office,
+}) => {
+  await app.open();
+  await open({ app, office }, '29');
+  await ingredient(page, 'Sal marina').click();
+  const dialog = page.locator('app-set-lote-peso-modal');
+  await expect(dialog.getByText('Nada que anotar')).toBeVisible();
+  await expect(dialog.getByRole('button')).toHaveCount(1); // OK
 });
 
 test('where each ingredient has one lot, the start waits for all of them', async ({ app, page, office }) => {

@@ -12,7 +12,10 @@ test('an order planned in the back office is found and weighed on the chosen sca
 }) => {
   await expect(page.getByText('Cuarto caliente (3)')).toBeVisible();
   await app.checkAccessibility();
-  await page.getByRole('searchbox', { name: 'Buscar producciones' }).fill('albóndigas');
+  const search = page.getByRole('searchbox', { name: 'Buscar producciones' });
+  await search.fill('tofu');
+  await expect(page.getByText('No se han encontrado artículos')).toBeVisible();
+  await search.fill('albóndigas');
   await expect(page.getByText('Lasaña boloñesa')).toBeHidden();
   const order = page.getByRole('button', { name: 'Albóndigas en salsa (21)' });
 

@@ -23,7 +23,7 @@ async function openIngredients(app: App, records: Record<string, unknown>): Prom
 
 /** Reads the label on a box of hake. */
 async function scanHake(page: Page, peso: number): Promise<void> {
-  await expect(page.getByText('de 0,320 KGs')).toBeVisible();
+  await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
   await page.keyboard.type(`${lotCode({ articulo: '58', lote: 'LONJA-0912', peso, num_det: 0 })}\n`);
   await expect(page.getByText('LONJA-0912')).toBeVisible();
 }

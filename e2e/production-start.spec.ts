@@ -82,7 +82,7 @@ test('a question that is closed ends the start, and the next start asks again', 
   await answer('Cerrar');
   await expect(scale).toBeHidden();
 
-  const missing = page.getByText('Se tiene que introducir el número de calidad');
+  const missing = page.locator('ion-toast', { hasText: 'Se tiene que introducir el número de calidad' });
   const number = page.getByLabel('Nº inicial de calidad');
   for (const end of ['Cerrar', 'OK']) {
     await pick(page, 'Salmón Marinado');
@@ -92,7 +92,7 @@ test('a question that is closed ends the start, and the next start asks again', 
     await answer(end);
     await expect(missing).toBeVisible();
     await expect(page).toHaveURL(new RegExp(`${SEARCH}$`));
-    await page.locator('ion-toast').getByRole('button').click();
+    await missing.getByRole('button').click();
     await expect(missing).toBeHidden();
   }
 

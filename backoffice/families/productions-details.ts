@@ -42,6 +42,17 @@ export const productionDetails: Family = (api, data) => {
     return c.json({ ...piece, impresiones_ip: Array.from({ length: copies }, () => label).flat() });
   });
 
+  api.delete(`${P}/Detalle/multiple${PRODUCTION_KEY}/:articulo`, (c) => {
+    const production = findProduction(data, c.req.param());
+    const { body: details } = c.get('body') as { body: ProduccionDetalle[] };
+    for (const { num_det } of details) {
+      const piece =
+        production.detalles.find((one) => one.num_det === num_det) ?? refuseMissing('ProduccionDetalle');
+      recordDetail(production, { ...piece, anulada: 'S' });
+    }
+    return c.json({ ok: true });
+  });
+
   api.post(`${P}/Subproducto/Detalle${PRODUCTION_KEY}/:origen{[01]}/:subproducto`, (c) => {
     const { subproducto, ...key } = c.req.param();
     const production = findProduction(data, key);

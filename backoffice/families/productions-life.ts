@@ -1,7 +1,8 @@
 import { day, time } from '../data/dates.ts';
 import { lotOf, production, type Produccion } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
-import { changeRawMaterial, takeRawMaterial, type RawMaterialLine } from '../raw-material.ts';
+import type { RawMaterialLine } from '../data/raw-material.ts';
+import { changeRawMaterial, takeRawMaterial } from '../raw-material.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import {
   asChanged,

@@ -1,6 +1,7 @@
 import { kilos } from '../amounts.ts';
 import type { Family } from '../family.ts';
-import { shortages, takeRawMaterial, type RawMaterialLine } from '../raw-material.ts';
+import type { RawMaterialLine } from '../data/raw-material.ts';
+import { shortages, takeRawMaterial } from '../raw-material.ts';
 import { refuseMissing } from '../refusal.ts';
 import { asChanged, findArticle, findProduction, PRODUCTION_KEY } from './productions-lookup.ts';
 

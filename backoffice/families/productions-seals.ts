@@ -1,7 +1,8 @@
 import { kilos } from '../amounts.ts';
 import type { Produccion, ProduccionDetalle } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
-import { changeRawMaterial, ingredient, refuseTakenSeal, takenPiece } from '../raw-material.ts';
+import { ingredient, takenPiece } from '../data/raw-material.ts';
+import { changeRawMaterial, refuseTakenSeal } from '../raw-material.ts';
 import { refuseMissing } from '../refusal.ts';
 import { nextDetail, pieceLabel, recordDetail } from './productions-details.ts';
 import { findProduction, PRODUCTION_KEY } from './productions-lookup.ts';

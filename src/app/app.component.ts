@@ -86,6 +86,8 @@ export class AppComponent {
       .subscribe((request) => this.keyboard.checkModalOpened.next(request));
     this.printer.startDrain();
     this.appWindow.ready();
+    // Before anything is asked, and before the connection may go.
+    setTimeout(() => void this.overlays.loadQuestions().catch(() => undefined), 3000);
   }
 
   /** The phone's back button: closes what lies on top, else goes back a page, else leaves the app. */

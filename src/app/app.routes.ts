@@ -138,6 +138,11 @@ export const APP_ROUTES: Routes = [
     ...guarded('FINALIZAR_PRODUCCION', 'INICIAR_PRODUCCION', 'INICIAR_ORDEN_PRODUCCION', ...LABELLING),
   },
 
+  // Dialogs with an address of their own: nothing leads there, and without a production they have nothing to show.
+  ...['summary-escandallo', 'leer-peso-balanza', 'pesar-articulo-balanza', 'set-quality-number'].map(
+    (path) => ({ path, redirectTo: '/menu' }),
+  ),
+
   // Scales
   {
     path: 'scale',

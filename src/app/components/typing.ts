@@ -1,6 +1,7 @@
 import { Directive, inject, input } from '@angular/core';
 
 import { KeyboardService } from '../services/keyboard.service';
+import { ScanIntoField } from './scan-into-field';
 
 /**
  * A field that is typed into: it opens the on-screen keyboard and keeps its keys from the barcode reader,
@@ -8,6 +9,7 @@ import { KeyboardService } from '../services/keyboard.service';
  */
 @Directive({
   selector: '[appTyping]',
+  hostDirectives: [ScanIntoField],
   host: {
     '(focusin)': 'show($event)',
     '(focusout)': 'hide()',

@@ -36,6 +36,14 @@ export interface Produccion extends ClaveProduccion {
   [field: string]: unknown;
 }
 
+/** A start that was sent, until the server's answer has come. */
+export interface InicioSinRespuesta {
+  /** When it was sent, as the device's clock counts. */
+  at: number;
+  /** What went into it. */
+  taken: string;
+}
+
 /** What an article gives besides when it is produced. */
 export interface LineaSubproducto {
   art_asociado: string;

@@ -11,6 +11,7 @@ import type {
 } from './centro';
 import type { Empleado } from './empleado';
 import type { Numeric } from './numeric';
+import type { InicioSinRespuesta } from './produccion';
 import type { Usuario } from './usuario';
 
 /** The key under which a setting is stored; it carries the type of the setting's value. */
@@ -110,6 +111,8 @@ export const SETTING = {
   SELECTED_SCALE: of<Balanza>('selected_scale'),
   /** The scale chosen for the production or picking under way. */
   SELECTED_BALANZA: of<Balanza>('selected_balanza'),
+  /** Starts of productions whose answer has not come, by what they start. */
+  LOST_STARTS: of<Record<string, InicioSinRespuesta | undefined>>('lost_starts'),
   /** Employee chosen for production. */
   EMPLOYEE: of<Empleado>('employee'),
   /** Whether the audit chain was entered from today's tasks. */

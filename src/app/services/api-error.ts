@@ -17,6 +17,11 @@ export class ApiError extends Error {
   get answered(): boolean {
     return !this.message.startsWith('Http failure response');
   }
+
+  /** The server itself said no. After any other failure it may have done what it was asked. */
+  get refused(): boolean {
+    return this.answered && (this.status ?? 0) >= 400;
+  }
 }
 
 /**

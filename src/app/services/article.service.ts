@@ -54,9 +54,10 @@ export class ArticleService {
   }
 
   /** The article, lot and weight that a code names. */
-  leerCodigo(almacen: string, code: string): Promise<CodigoLeido> {
+  async leerCodigo(almacen: string, code: string): Promise<CodigoLeido> {
     const { empresa_default, restaurante_default } = this.users;
     const codes = [empresa_default, restaurante_default, almacen, code].map(segment).join('/');
-    return this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`);
+    const reading = await this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`);
+    return (reading ?? { lote: '' }) as CodigoLeido;
   }
 }

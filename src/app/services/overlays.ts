@@ -1,9 +1,9 @@
-import { inject, Injectable, reflectComponentType, signal, Type } from '@angular/core';
-import { AlertController } from '@ionic/angular/alert-controller';
+import { inject, Injectable, Injector, reflectComponentType, signal, Type } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { plainText } from '../domain/plain-text';
 import { TextKey } from '../models/texts';
+import { once } from '../platform/once';
 import { LogService } from './log.service';
 import { Texts } from './texts';
 
@@ -22,7 +22,7 @@ interface Work {
 /** What lies over the pages: work under way, questions, dialogs. */
 @Injectable({ providedIn: 'root' })
 export class Overlays {
-  private readonly alerts = inject(AlertController);
+  private readonly injector = inject(Injector);
   private readonly modals = inject(ModalController);
   private readonly log = inject(LogService);
   private readonly texts = inject(Texts);
@@ -30,6 +30,12 @@ export class Overlays {
   private readonly works = signal<readonly Work[]>([]);
   /** The work that covers the screen, newest last. */
   readonly underWay = this.works.asReadonly();
+
+  /** What questions are made of: the first screen asks none, so it doesn't wait for this. */
+  readonly loadQuestions = once(async () => {
+    const { AlertController } = await import('@ionic/angular/alert-controller');
+    return this.injector.get(AlertController);
+  });
 
   /** Covers the screen with the message while `work` runs, whatever becomes of it. */
   async loading<T>(message: string, work: () => Promise<T>): Promise<T> {
@@ -56,7 +62,8 @@ export class Overlays {
   /** What was typed, if there is a field for it; nothing unless the answer is yes. */
   private async ask({ header, message, yes, no }: Question, placeholder?: string) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
-    const alert = await this.alerts.create({
+    const alerts = await this.loadQuestions();
+    const alert = await alerts.create({
       header,
       message: plainText(message),
       inputs: placeholder === undefined ? [] : [field],
@@ -75,7 +82,8 @@ export class Overlays {
 
   /** Tells something that the person has to confirm having read. */
   async tell(message: string, ok = 'OK', header?: string): Promise<void> {
-    const alert = await this.alerts.create({ header, message: plainText(message), buttons: [ok] });
+    const alerts = await this.loadQuestions();
+    const alert = await alerts.create({ header, message: plainText(message), buttons: [ok] });
     await alert.present();
     await alert.onDidDismiss();
   }

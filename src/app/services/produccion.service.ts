@@ -19,7 +19,10 @@ import { UserService } from './user.service';
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 
 /** What names a production, with its article. */
-type ArticuloProducido = ClaveProduccion & Pick<Produccion, 'articulo'>;
+export type ArticuloProducido = ClaveProduccion & Pick<Produccion, 'articulo'>;
+
+/** The production whose raw material was corrected, with what the stock lacks for it. */
+export type MateriaPrimaGuardada = Produccion & { errores_mat_prima?: string };
 
 /** What a production starts with. */
 export interface InicioProduccion {
@@ -148,11 +151,15 @@ export class ProduccionService {
     return this.api.post(path('Subproducto/Detalle', ...key(production), 0, subproducto), detail);
   }
 
+  anularDetalles(production: Produccion, details: ProduccionDetalle[]): Promise<unknown> {
+    return this.api.delete(path('Detalle/multiple', ...keyWithArticle(production)), { body: details });
+  }
+
   // Its raw material
 
   /** The lots that a running production has taken of an ingredient. */
   async lotesMateriaPrima(
-    production: Produccion,
+    production: ArticuloProducido,
     art_asociado: string,
   ): Promise<ProduccionMateriaPrimaLote[]> {
     const codes = [...key(production), art_asociado, articleCode(production.articulo)];
@@ -162,7 +169,7 @@ export class ProduccionService {
   actualizarMateriaPrima(
     production: ArticuloProducido,
     materia_prima: Escandallo[],
-  ): Promise<Produccion & { errores_mat_prima?: string }> {
+  ): Promise<MateriaPrimaGuardada> {
     return this.api.post(path('update-materia-prima', ...keyWithArticle(production)), { materia_prima });
   }
 

@@ -161,8 +161,8 @@ describe('LeerPesoBalanzaPage', () => {
   });
 
   it('pauses the production once, also when it can’t be read again at first', async () => {
-    server.leer.mockRejectedValueOnce(new ApiError('No'));
     const { componentInstance: page } = open(weighsProduction);
+    server.leer.mockRejectedValueOnce(new ApiError('No'));
     await expect(page['finalizar']()).rejects.toThrow('No');
     await weigh(1);
     expect(server.anotarDetalle).not.toHaveBeenCalled(); // nothing goes into a paused production

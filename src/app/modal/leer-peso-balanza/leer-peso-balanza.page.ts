@@ -21,6 +21,7 @@ import { Texts } from '../../services/texts';
 import { Precinto } from '../set-precinto/set-precinto.component';
 import { Classification, classificationError } from './classification';
 import { lastWeighing } from './last-weighing';
+import { LostPieces } from './lost-pieces';
 import { WeighedProduction } from './weighed-production';
 import { WeighingDialog } from './weighing-dialog';
 
@@ -42,11 +43,13 @@ export interface Pesaje {
   imports: [IonButton, IonContent, IonFooter, PageHeader, QuantityFormatPipe, TextPipe, WeighingBoard],
   templateUrl: './leer-peso-balanza.page.html',
   styleUrl: './leer-peso-balanza.page.scss',
+  providers: [LostPieces],
 })
 export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   private readonly classification = inject(Classification);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
+  private readonly lostPieces = inject(LostPieces);
   private readonly server = inject(WeighedProduction);
   private readonly texts = inject(Texts);
 
@@ -86,6 +89,8 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   private isFreed = false;
 
   ngOnInit(): void {
+    const production = this.production();
+    if (production && !this.pesar_subproducto()) this.lostPieces.begin(production);
     void this.weighPieces();
   }
 
@@ -93,7 +98,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
     const error = this.is_clasificacion() && classificationError(this.article());
     if (error) return this.alertArticleSeleccion(error);
     for await (const peso of this.weigh((weight) => weight > CRUMBS)) {
-      const seal = await this.readSeal(peso);
+      const seal = (await this.isReady(peso)) && (await this.readSeal(peso));
       if (seal) {
         this.recording = this.record(peso, seal);
         await this.recording;
@@ -121,6 +126,21 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
     return this.leave('¿Ya ha acabado de leer el subproducto?', 'NO, seguir leyendo el peso', true);
   }
 
+  /** The next piece has to wait until it is known what became of the last one. */
+  private async isReady(peso: number): Promise<boolean> {
+    try {
+      await this.takeBackLost();
+      return !this.pausado && !this.closed; // somebody may want to end it meanwhile
+    } catch (failure) {
+      return this.tellLost(peso, failure as ApiError);
+    }
+  }
+
+  private async takeBackLost(): Promise<void> {
+    const production = this.production();
+    if (production) await this.lostPieces.takeBack(production, this.cant_articulos_producidos());
+  }
+
   /** Nothing for a piece that needs a seal and got none. */
   private async readSeal(peso: number): Promise<Partial<Precinto> | undefined> {
     if (!this.is_clasificacion()) return {};
@@ -133,15 +153,19 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
     try {
       await (seal.barcode ? this.overlays.loading('Procesando...', save) : save());
     } catch (failure) {
-      this.piece.set(undefined);
-      const { reported, message } = failure as ApiError;
-      // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-      const lost = reported && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
-      await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
-      return false;
+      if (!(failure as ApiError).refused) this.lostPieces.doubt();
+      return this.tellLost(peso, failure as ApiError);
     }
     this.count(peso);
     return true;
+  }
+
+  private async tellLost(peso: number, { reported, message }: ApiError): Promise<false> {
+    this.piece.set(undefined);
+    // What is said of a lost connection goes when it is back, and the piece would be forgotten.
+    const lost = reported && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
+    await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
+    return false;
   }
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
@@ -179,7 +203,10 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
     const production = this.production();
     if (!production) return this.close(this.pesaje());
-    if (!this.isFreed) await this.server.liberarBalanzaSoloPeso(production);
+    if (!this.isFreed) {
+      await this.takeBackLost();
+      await this.server.liberarBalanzaSoloPeso(production);
+    }
     this.isFreed = true;
     this.close(returning && { production: await this.server.getProduccionActualizada(production) });
   }

@@ -68,7 +68,7 @@ export class WeighedProduction {
   }
 
   private detail({ peso, estado }: Pieza): NuevoDetalle {
-    const estado_articulo = Number(estado) === 0 ? null : estado;
+    const estado_articulo = Number(estado ?? 0) === 0 ? null : estado;
     return {
       cajas: 0,
       unidades: 1,

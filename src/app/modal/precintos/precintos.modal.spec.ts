@@ -27,7 +27,8 @@ const productions = {
   totalMateriaPrima: vi.fn<ProduccionService['totalMateriaPrima']>(),
 };
 const dismiss = vi.fn();
-const displayToast = vi.fn();
+const displayToast = vi.fn<(message: string) => void>();
+const told = () => displayToast.mock.calls.map(([message]) => message);
 const handleError = vi.fn();
 const navigateForward = vi.fn();
 /** The weigh-article page; it closes with {`peso`} or with false. */
@@ -43,7 +44,7 @@ beforeEach(() => {
       new FakeDevice().providers,
       { provide: CodeScanner, useValue: {} },
       { provide: ErrorHandler, useValue: { handleError } },
-      { provide: HelperService, useValue: { displayToast } },
+      { provide: HelperService, useValue: { closeMessages: vi.fn(), displayToast } },
       { provide: ModalController, useValue: { dismiss } },
       { provide: NavController, useValue: { navigateForward } },
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work(), open: weigh } },
@@ -122,7 +123,7 @@ describe('the sealed pieces of an ingredient', () => {
     expect(seals()).toEqual(['A2', 'A1']);
     expect(totals()).toEqual(['4', '2']);
     const missing = 'No se ha encontrado ningún artículo con el precinto leído  (B9)';
-    expect(displayToast.mock.calls).toEqual([[REPEATED], [REPEATED], [missing]]);
+    expect(told()).toEqual([REPEATED, REPEATED, missing]);
 
     await pressRemove();
     expect(totals()).toEqual(['1,500', '1']);
@@ -207,7 +208,7 @@ describe('the pieces of a selection production', () => {
     await openWith();
     await scan('A1', 'A2', 'A2', 'A3');
     expect(productions.leerPrecinto.mock.calls.map(([, , seal]) => seal)).toEqual(['A2', 'A3']);
-    expect(displayToast.mock.calls).toEqual([[REPEATED], [REPEATED]]);
+    expect(told()).toEqual([REPEATED, REPEATED]);
     expect(seals()).toEqual(['A1', 'A2', 'A3']);
     expect(totals()).toEqual(['5', '3']);
   });

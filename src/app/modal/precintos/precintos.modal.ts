@@ -10,6 +10,9 @@ import { SettingsService } from '../../services/settings.service';
 import { PesarArticuloBalanzaPage } from '../pesar-articulo-balanza/pesar-articulo-balanza.page';
 import { chooseScale } from '../select-balanza/choose-scale';
 
+/** The topic of what is wrong with a seal. */
+const SEAL = 'precinto';
+
 /** What the dialogs of sealed pieces have in common: a seal is read once, and its piece may be weighed. */
 @Directive()
 export abstract class PrecintosModal {
@@ -28,8 +31,9 @@ export abstract class PrecintosModal {
 
   /** Looks for the piece of a seal, unless it is listed or being looked for already. `find` tells whether it is there. */
   protected async readSeal(seal: string, isListed: boolean, find: () => Promise<boolean>): Promise<void> {
+    void this.helper.closeMessages(SEAL, 'failure'); // what was wrong with the seal before
     if (isListed || this.onTheirWay.has(seal)) {
-      return this.helper.displayToast('Ya se ha leído el mismo precinto anteriormente');
+      return this.helper.displayToast('Ya se ha leído el mismo precinto anteriormente', { topic: SEAL });
     }
     this.onTheirWay.add(seal);
     try {
@@ -37,7 +41,9 @@ export abstract class PrecintosModal {
     } finally {
       this.onTheirWay.delete(seal);
     }
-    await this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`);
+    await this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`, {
+      topic: SEAL,
+    });
   }
 
   /** Weighs one piece and gives its kilograms; 0 when it wasn't weighed. */
@@ -56,7 +62,7 @@ export abstract class PrecintosModal {
     const balanza = await chooseScale(this.overlays, this.balanzas_solo_peso());
     if (balanza) {
       this.balanza.set(balanza);
-      await this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
+      void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
     }
     return balanza;
   }

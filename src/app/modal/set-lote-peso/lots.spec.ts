@@ -111,7 +111,8 @@ describe('what was weighed', () => {
 describe('asignarLoteLinea', () => {
   it.each([
     ['the newest empty row', ['', '', 'C'], [], 1],
-    ['no deleted row', ['', 'B', ''], [false, false, true], 0],
+    ['a live row before a deleted one', ['', 'B', ''], [false, false, true], 0],
+    ['a deleted row when no other is empty', ['A', '', 'C'], [false, true, false], 1],
   ])('fills %s, whose weighings start afresh', (_, lotes, lotes_borrados, position) => {
     const line = ingredient(lotes, { lotes_borrados });
     addWeighing(line, position, weighed(7));
@@ -121,6 +122,7 @@ describe('asignarLoteLinea', () => {
     expect([line.lotes, line.pesos, line.units, line.lotes_internos, line.num_dets].map(at)).toEqual([
       ...['TR-1', '', 1, 57, 9],
     ]);
+    expect(livePositions(line)).toContain(position);
     addWeighing(line, position, weighed(2));
     expect(at(line.pesos)).toBe(2);
   });

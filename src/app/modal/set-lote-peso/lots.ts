@@ -21,6 +21,7 @@ interface Entry {
   units?: Numeric;
   num_lotes?: Numeric;
   lotes_internos?: Numeric;
+  lotes_borrados?: boolean;
   num_dets?: Numeric;
   desglose_peso?: DesglosePeso;
 }
@@ -32,6 +33,12 @@ const unweighed = (): DesglosePeso => ({ pesos: [], cantidad: 0, peso_total: 0 }
 
 /** The live lots as they stand on the screen. */
 export const newestFirst = (line: Escandallo): number[] => livePositions(line).reverse();
+
+/** The label that a lot was read from, and its record in the stock; 0 for none, however the server writes it. */
+export const originOf = ({ num_dets, lotes_internos }: Escandallo, position: number) => ({
+  ticket: numberOrZero(num_dets?.[position]),
+  registro: numberOrZero(lotes_internos?.[position]),
+});
 
 export function setEntry(line: Escandallo, position: number, entry: Entry): void {
   for (const [name, value] of Object.entries(entry)) {
@@ -89,9 +96,11 @@ export function addWeighing(line: Escandallo, position: number, weighing: Pesaje
   });
 }
 
-/** Puts a lot from the stock into the newest row without one, or into a new row. */
+/** Puts a lot from the stock into the newest row without one, or into a new row. A deleted row comes back for it. */
 export function asignarLoteLinea(line: Escandallo, { lote, idRegistro, num_det }: StockLotes): void {
-  const empty = newestFirst(line).find((position) => !line.lotes?.[position]);
+  const isEmpty = (position: number) => !line.lotes?.[position];
+  const all = [...(line.lotes ?? []).keys()].reverse();
+  const empty = newestFirst(line).find(isEmpty) ?? all.find(isEmpty);
   if (empty === undefined) {
     addLot(line, { lote, peso: 0, units: 1, lote_interno: idRegistro, num_det: 0 });
     return;
@@ -102,6 +111,7 @@ export function asignarLoteLinea(line: Escandallo, { lote, idRegistro, num_det }
     units: 1,
     lotes_internos: idRegistro,
     num_lotes: null,
+    lotes_borrados: false,
     num_dets: num_det ?? null,
     desglose_peso: unweighed(),
   });

@@ -9,6 +9,7 @@ import { Icon } from '../../components/icon';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
 import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
+import { DecimalPipe } from '../../components/pipes/decimal.pipe';
 import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
 import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
@@ -40,6 +41,7 @@ import {
   missingField,
   missingNote,
   newestFirst,
+  originOf,
   prepareLots,
   setEntry,
   setLote,
@@ -59,6 +61,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 350));
   imports: [
     AmountField,
     ArticleNamePipe,
+    DecimalPipe,
     Icon,
     IonButton,
     IonContent,
@@ -100,6 +103,7 @@ export class SetLotePesoModal implements OnInit {
   );
   protected readonly mostrar_balanza_peso = computed(() => this.hasUnits() && this.permite_pesar_solo_peso());
   protected readonly positions = computed(() => newestFirst(this.line()));
+  protected readonly originOf = originOf;
 
   protected readonly showNumericKeyboard = this.settings.value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
   private selectedBalanza?: Balanza;
@@ -171,7 +175,7 @@ export class SetLotePesoModal implements OnInit {
     const balanza = await chooseScale(this.overlays, this.balanzas_solo_peso());
     if (balanza) {
       this.selectedBalanza = balanza;
-      await this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
+      void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
     }
     return this.selectedBalanza;
   }

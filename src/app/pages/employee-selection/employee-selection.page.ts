@@ -113,7 +113,7 @@ export default class EmployeeSelectionPage {
 
   private async save(employee: ListedEmployee): Promise<void> {
     const { forTasks, needsCode, next } = this.purpose;
-    await this.settings.setValues({
+    void this.settings.setValues({
       [SETTING.EMPLOYEE]: employee,
       ...(forTasks && { [SETTING.TASKS_EMPLOYEE]: employee }),
     });

@@ -27,7 +27,7 @@ export class StartSequence {
   readonly start = oneAtATime(async (article: Articulo, withoutScale: readonly string[]) => {
     const balanza = await this.balanzaSelection(article, withoutScale);
     if (balanza === undefined) return;
-    await this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
 
     if (article.produccion_pedir_num_calidad !== 'S') return this.startProduction(article, balanza);
     const initialQualityNumber = await this.askQualityNumber();

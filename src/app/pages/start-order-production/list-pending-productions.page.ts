@@ -9,7 +9,6 @@ import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe'
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { getLlevaEtiquetaPesoBalanza } from '../../domain/weight-label';
 import { chooseScale } from '../../modal/select-balanza/choose-scale';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
@@ -49,6 +48,7 @@ export default class ListPendingProductionsPage {
   protected readonly groups = computed(() =>
     ordersByArea(this.areas(), this.productions() ?? {}, this.searchTerm()),
   );
+  protected readonly isFound = computed(() => this.groups().some(({ orders }) => orders.length));
   protected readonly pageLoad = new PageLoad();
   protected readonly labellingNote = labellingNote;
   protected readonly reference = reference;
@@ -68,12 +68,11 @@ export default class ListPendingProductionsPage {
       if (!number) return;
       article.initialQualityNumber = number;
     }
-    await this.settings.setValue(SETTING.SELECTED_BALANZA, null);
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
     if (checkIfNecesariaBalanza(article)) {
       const scale = await chooseScale(this.overlays);
       if (!scale) return;
-      getLlevaEtiquetaPesoBalanza(article, scale);
-      await this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
+      void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
     }
     const parameters = startParameters(order, article);
     await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);

@@ -31,10 +31,10 @@ describe('an order', () => {
   ])('of the letter %s with %o is weighed from its start: %s', (lleva_etiqueta_peso, fields, weighed) => {
     const given = order({ lleva_etiqueta_peso, ...fields });
     expect(checkIfNecesariaBalanza(given.articulo)).toBe(weighed);
-    // Either way it is this order that starts, with its own article.
+    // Either way it is this order that starts, with its own article and type of recipe.
     const parameters = startParameters(given, orderedArticle(given));
-    const produccion = JSON.parse(parameters['produccion'] ?? '{}') as Partial<Produccion>;
-    expect({ ...produccion, ...parameters }).toMatchObject({ num_prod: '12', num_lin: '3' });
+    const { num_prod, num_lin, tipo_escandallo } = given;
+    expect(JSON.parse(parameters['produccion']!)).toMatchObject({ num_prod, num_lin, tipo_escandallo });
     expect(JSON.parse(parameters['article']!)).toMatchObject({ codigo: '21', idArticulo: '21' });
     expect(parameters['etiquetar_al_finalizar']).toBe(
       String(!weighed && fields.produccion_es_producto_seleccion !== 'S'),
@@ -54,14 +54,18 @@ describe('an order', () => {
   });
 });
 
-it('lists the orders of the chosen areas that hold the searched text', () => {
+it('lists the orders of the chosen areas that can be started and hold the searched text', () => {
   const beef = order({});
   const bread = order({ codigo: '37', desc_corta: 'Pan de masa madre' }, { num_prod: '14' });
   const areas = [
     { codigo: '3', nombre: 'Obrador' },
     { codigo: '9', nombre: 'Vacía' },
   ];
-  const pending = { '1': [order({})], '3': [beef, bread] };
+  const broken = [{ num_lin: '' }, { num_prod: null }, { articulo: null }].map((fields) => ({
+    ...beef,
+    ...fields,
+  }));
+  const pending = { '1': [order({})], '3': [beef, bread, ...(broken as Produccion[])] };
   const found = (term: string) =>
     ordersByArea(areas, pending, term).map(({ total, orders }) => [total, orders]);
   expect(found('')).toEqual([[2, [beef, bread]]]);

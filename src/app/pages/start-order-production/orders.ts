@@ -1,5 +1,7 @@
 import { articleCode } from '../../domain/article-name';
 import { filterRecords } from '../../domain/formats';
+import { listOf } from '../../domain/list';
+import { isGiven } from '../../domain/recipe-line';
 import { Articulo } from '../../models/articulo';
 import { AreasProduccion } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
@@ -20,11 +22,15 @@ export const ordersByArea = (
   searchTerm: string,
 ): AreaOrders[] =>
   areas.flatMap((area) => {
-    const orders = pending[area.codigo] ?? [];
+    const orders = listOf<Produccion>(pending[area.codigo]).filter(canStart);
     return orders.length
       ? [{ area, total: orders.length, orders: filterRecords(orders, searchTerm.trim()) }]
       : [];
   });
+
+/** Without its own numbers it would start as a new production; its article may have been deleted since. */
+const canStart = ({ articulo, num_prod, num_lin }: Produccion): boolean =>
+  !!articulo && isGiven(num_prod) && isGiven(num_lin);
 
 const isLabelledAfterClosing = ({ etiquetar_despues_cerrar_prod: after }: Articulo) =>
   after === 'S' || after === 'X';
@@ -39,11 +45,15 @@ export const checkIfNecesariaBalanza = (article: Articulo): boolean =>
 
 /** What the ingredients page needs to start the order itself, and never a new production beside it. */
 export function startParameters(order: Produccion, article: Articulo): Record<string, string> {
-  const text = JSON.stringify(article);
+  const records = {
+    article: JSON.stringify(article),
+    // The recipe may be of another type for this order.
+    produccion: JSON.stringify({ ...order, articulo: article }),
+  };
   if (checkIfNecesariaBalanza(article)) {
     const { num_prod, num_lin } = order;
     return {
-      article: text,
+      ...records,
       is_balanza_necesaria: 'true',
       etiquetar_al_finalizar: 'false',
       num_prod: String(num_prod ?? ''),
@@ -51,11 +61,10 @@ export function startParameters(order: Produccion, article: Articulo): Record<st
     };
   }
   return {
-    article: text,
+    ...records,
     is_balanza_necesaria: 'false',
     is_proceso_previo_produccion: 'true',
     etiquetar_al_finalizar: String(!isSelection(article)),
-    produccion: JSON.stringify({ ...order, articulo: article }),
   };
 }
 

@@ -47,7 +47,7 @@ export default class WarehouseSelectionPage {
 
   protected async selectWarehouse(almacen: Almacen): Promise<void> {
     this.selected.set(almacen);
-    await this.settings.setValue(SETTING.ALMACEN_SELECCIONADO_USUARIO, almacen);
+    void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO_USUARIO, almacen);
     void this.users.checkMacrogroup();
     // With this parameter the menu doesn't ask again.
     await this.nav.navigateForward(['/menu', { is_warehouse_selected: true }]);

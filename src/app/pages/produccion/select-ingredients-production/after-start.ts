@@ -56,11 +56,11 @@ export class AfterStart {
   }
 
   /** The next page opens meanwhile, so the message stands where that one has nothing to tap or read at first. */
-  private tellStarted(production: Produccion, { scale, isSeleccion }: Visit): void {
+  tellStarted(production: Produccion, { scale }: Visit): void {
     void this.helper.displayToast(startedMessage(production, scale), {
       color: 'secondary',
       duration: 5000,
-      position: isSeleccion ? 'bottom' : 'top',
+      position: 'top',
     });
   }
 

@@ -24,6 +24,7 @@ it.each<[string, Partial<Escandallo>, string, string?]>([
   ],
   ['filled in', lot, 'done'],
   ['sealed and read', { desglose_lotes: [piece] }, 'done'],
+  ['sealed and not weighed yet', { desglose_lotes: [piece, { ...piece, peso: 0 }] }, 'incomplete', 'WEIGHT'],
   [
     'sealed and emptied',
     { desglose_lotes: [{ ...piece, borrado: true }], isValidated: true },
@@ -41,6 +42,8 @@ it.each<[string, Partial<Escandallo>, string, string?]>([
   ['without a weight', { ...lot, pesos: [0] }, 'incomplete', 'WEIGHT'],
   ['without units', { ...lot, tipo_cant: 'U', units: [''] }, 'incomplete', 'UNITS'],
   ['counted, not weighed', { ...lot, tipo_cant: 'U', pesos: [0] }, 'done'],
+  ['weighed, less than a unit', { ...lot, units: [0] }, 'done'],
+  ['weighed, not counted', { ...lot, units: [''] }, 'incomplete', 'UNITS'],
 ])('an ingredient that is %s', (_, fields, name, text) => {
   const { reason, missing, ...state } = stateOf(line(fields), false);
   expect([state.name, reason ?? missing]).toEqual([name, text]);
@@ -53,8 +56,9 @@ it('two lots are too many where only one is allowed', () => {
 });
 
 it.each<[string, Partial<Escandallo>, object | undefined]>([
-  ['by weight', { ...lot, cant: '1.650' }, { taken: 2, asked: 1.65, unit: 'KILOGRAMS' }],
-  ['by the piece', { ...lot, tipo_cant: 'U', cant: '3' }, { taken: 1, asked: 3, unit: 'UNITS' }],
+  ['by weight', { ...lot, cant: '1.650' }, { taken: 2, recipe: 1.65, unit: 'KILOGRAMS' }],
+  ['by nobody', { lotes: ['A'], mostrar_peso: false, cant: 3 }, { recipe: 3, unit: 'KILOGRAMS' }],
+  ['by the piece', { ...lot, tipo_cant: 'U', cant: '3' }, { taken: 1, recipe: 3, unit: 'UNITS' }],
   ['otherwise', { ...lot, tipo_cant: 'SU', cant: '3' }, undefined],
 ])('an ingredient that is measured %s', (_, fields, amount) => {
   expect(amountOf(line(fields))).toEqual(amount);

@@ -1,5 +1,6 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
@@ -44,6 +45,7 @@ describe('ProductionLaunch', () => {
   /** Where the way led, page by page. */
   let way: unknown[];
   const go = vi.fn<(address: unknown) => Promise<boolean>>();
+  const router = { url: '' };
   const getProducer = vi.fn(() => '7');
 
   const visit = (article: object = {}, more: Partial<Visit> = {}): Visit => ({
@@ -60,6 +62,7 @@ describe('ProductionLaunch', () => {
   beforeEach(() => {
     vi.resetAllMocks();
     way = [];
+    router.url = '/ingredients';
     go.mockImplementation((address) => Promise.resolve(!!way.push(address)));
     producciones.iniciar.mockResolvedValue(started);
     getProducer.mockReturnValue('7');
@@ -70,6 +73,7 @@ describe('ProductionLaunch', () => {
         { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
         { provide: Overlays, useValue: overlays },
         { provide: ProduccionService, useValue: producciones },
+        { provide: Router, useValue: router },
         { provide: SettingsService, useValue: { getProducer, value: vi.fn(), setValue: vi.fn() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: UserService, useValue: { empresa_default: '1', restaurante_default: '1' } },
@@ -137,6 +141,20 @@ describe('ProductionLaunch', () => {
       expect(producciones.iniciar).toHaveBeenCalledOnce();
     });
 
+    it('whoever has left the page meanwhile is told, and starts the next article as well', async () => {
+      let answer!: (production: Produccion) => void;
+      producciones.iniciar.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+      const first = launch.startProduction(visit({}, { scale: table }));
+      router.url = '/another';
+      await launch.startProduction(visit({ codigo: '22', lleva_etiqueta_peso: 'F' }));
+      expect(way).toEqual(['/menu']);
+      answer(started);
+      expect(await first).toBe(true);
+      expect(producciones.iniciar).toHaveBeenCalledTimes(2);
+      expect(messages()).toHaveLength(2);
+      expect(way).toEqual(['/menu']);
+    });
+
     it('labels that could not be kept are told, and the way leads on', async () => {
       const lost = new LabelsNotQueued('Dispositivo lleno', started);
       producciones.iniciar.mockRejectedValueOnce(lost);
@@ -175,6 +193,20 @@ describe('ProductionLaunch', () => {
     await expect(launch.startProduction(visit())).rejects.toThrow('preparador');
     expect(producciones.iniciar).toHaveBeenCalledOnce();
     expect(way).toEqual([]);
+  });
+
+  it('sends raw material once that was saved although the answer was lost', async () => {
+    const running = visit({}, { production: started });
+    producciones.actualizarMateriaPrima
+      .mockRejectedValueOnce(new ApiError('Sin stock', 409))
+      .mockRejectedValueOnce(new ApiError('Http failure response', 0));
+    for (let refused = 0; refused < 2; refused++) {
+      await expect(launch.saveMateriaPrima(running)).rejects.toThrow();
+    }
+    await launch.saveMateriaPrima(running); // which has just what the server holds
+    expect(producciones.actualizarMateriaPrima).toHaveBeenCalledTimes(2);
+    expect(messages()).toEqual([expect.stringContaining('"270301-00" HA SIDO MODIFICADA')]);
+    expect(way).toEqual(['/menu']);
   });
 
   it.each([

@@ -1,21 +1,28 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { articleCode } from '../../../domain/article-name';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { shownLot } from '../../../domain/production';
-import { asRawMaterial } from '../../../domain/recipe-line';
+import { asRawMaterial, isShown } from '../../../domain/recipe-line';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
-import { LabelsNotQueued } from '../../../services/api-error';
+import { ApiError, LabelsNotQueued } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
-import { InicioProduccion, ProduccionService } from '../../../services/produccion.service';
+import {
+  ArticuloProducido,
+  InicioProduccion,
+  MateriaPrimaGuardada,
+  ProduccionService,
+} from '../../../services/produccion.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 import { AfterStart } from './after-start';
 import { LostStarts } from './lost-starts';
+import { RunningLots } from './running-lots';
 import { orderOf, startBody } from './start-body';
 import { Visit } from './visit';
 
@@ -29,21 +36,32 @@ export class ProductionLaunch {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly router = inject(Router);
+  private readonly runningLots = inject(RunningLots);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
-  private starting?: Promise<boolean>;
+  /** The answer to the last save has not come. */
+  private isSaveInDoubt = false;
+
+  /** The starts under way, by what they start. */
+  private readonly starting = new Map<string, Promise<boolean>>();
 
   /**
    * True once the server has started it: it must never be sent again. Fails when nothing was started, and is false
    * when the person decided against it. Two taps share one start.
    */
   startProduction(visit: Visit, pausada = false): Promise<boolean> {
-    return (this.starting ??= this.start(visit, pausada).finally(() => (this.starting = undefined)));
+    const name = JSON.stringify(orderOf(visit) ?? articleCode(visit.article));
+    const start =
+      this.starting.get(name) ?? this.start(visit, pausada).finally(() => this.starting.delete(name));
+    this.starting.set(name, start);
+    return start;
   }
 
   private async start(visit: Visit, pausada: boolean): Promise<boolean> {
+    const page = this.router.url;
     const body = startBody(visit, pausada, {
       empresa_empleado: this.users.empresa_default,
       restaurante_empleado: this.users.restaurante_default,
@@ -51,7 +69,9 @@ export class ProductionLaunch {
     });
     const production = await this.lostStarts.startOnce(visit, body, () => this.send(visit, body));
     if (!production) return false;
-    await this.afterStart.goOn(production, visit, pausada);
+    // Whoever has left meanwhile is busy with something else by now.
+    if (this.router.url === page) await this.afterStart.goOn(production, visit, pausada);
+    else this.afterStart.tellStarted(production, visit);
     return true;
   }
 
@@ -72,13 +92,35 @@ export class ProductionLaunch {
     const { num_prod, num_lin, article: articulo } = visit;
     const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
     const saved = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
-      this.accepted(this.producciones.actualizarMateriaPrima(production, asRawMaterial(visit.lines))),
+      this.save(production, visit),
     );
-    this.tellSaved(saved);
+    this.tellSaved({ lote: '', ...production, ...saved });
     await this.nav.navigateForward('/menu');
   });
 
-  private tellSaved(saved: Produccion & { errores_mat_prima?: string }): void {
+  private async save(
+    production: ArticuloProducido,
+    { lines }: Visit,
+  ): Promise<MateriaPrimaGuardada | undefined> {
+    // Lots that are new to the server would be taken once more.
+    if (this.isSaveInDoubt && (await this.runningLots.areSaved(production, lines.filter(isShown))))
+      return undefined;
+    this.isSaveInDoubt = true;
+    try {
+      const saved = await this.accepted(
+        this.producciones.actualizarMateriaPrima(production, asRawMaterial(lines)),
+      );
+      this.isSaveInDoubt = false;
+      return saved;
+    } catch (error) {
+      this.isSaveInDoubt = !(error instanceof ApiError && error.refused);
+      throw error;
+    }
+  }
+
+  private tellSaved(
+    saved: Pick<MateriaPrimaGuardada, 'lote' | 'lote_formateado' | 'errores_mat_prima'>,
+  ): void {
     const message = `LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${shownLot(saved)}" HA SIDO MODIFICADA`;
     void this.helper.displayToast(message, { color: 'secondary', duration: 5000, position: 'top' });
     if (!saved.errores_mat_prima) return;

@@ -5,6 +5,7 @@ import { Produccion } from '../../../models/produccion';
 import { ApiError } from '../../../services/api-error';
 import { Overlays } from '../../../services/overlays';
 import { InicioProduccion, ProduccionService } from '../../../services/produccion.service';
+import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { LostStarts } from './lost-starts';
 import { Visit } from './visit';
@@ -31,6 +32,12 @@ describe('LostStarts', () => {
     confirm: vi.fn<(question: { message: string }) => Promise<boolean>>(),
     tell: vi.fn(),
   };
+  /** What the device keeps. */
+  const device = new Map<string, unknown>();
+  const settings = {
+    value: (key: string) => device.get(key),
+    setValue: (key: string, value: unknown) => Promise.resolve(device.set(key, value)),
+  };
   const lista = vi.fn(() => Promise.resolve(running));
 
   const tap = (order: Partial<Visit> = {}, lotes = ['T-1']) =>
@@ -45,16 +52,23 @@ describe('LostStarts', () => {
     vi.setSystemTime('2027-03-01T10:00:00');
     lista.mockImplementation(() => Promise.resolve(running));
     running = [];
+    device.clear();
+    openApp();
+  });
+  afterEach(() => vi.useRealTimers());
+
+  function openApp(): void {
+    TestBed.resetTestingModule();
     TestBed.configureTestingModule({
       providers: [
         { provide: Overlays, useValue: overlays },
         { provide: ProduccionService, useValue: { lista } },
+        { provide: SettingsService, useValue: settings },
         { provide: Texts, useValue: { get: (key: string, values = {}) => key + JSON.stringify(values) } },
       ],
     });
     starts = TestBed.inject(LostStarts);
-  });
-  afterEach(() => vi.useRealTimers());
+  }
 
   it.each([
     ['the connection was lost', LOST, 1],
@@ -90,11 +104,38 @@ describe('LostStarts', () => {
     expect(overlays.tell).not.toHaveBeenCalled();
   });
 
-  it('leaves out what it started itself, what is long over and what began long before', async () => {
+  it.each([
+    ['while the start was on its way', () => new Promise<never>(() => undefined)],
+    ['after its answer was lost', () => Promise.reject(LOST)],
+  ])('remembers when the app was closed %s', async (_, answer) => {
+    start.mockImplementationOnce(answer);
+    void tap().catch(() => undefined);
+    await vi.waitFor(() => expect(start).toHaveBeenCalledOnce());
+    openApp();
+    running = [production('1')];
+    overlays.confirm.mockResolvedValueOnce(true);
+    expect(await tap()).toMatchObject({ num_prod: '1' });
+    expect(start).toHaveBeenCalledOnce();
+  });
+
+  it.each([null, [], {}, 'ok'])('takes no %j for a production', async (answer) => {
+    start.mockResolvedValueOnce(answer as unknown as Produccion);
+    await expect(tap()).rejects.toThrow('La respuesta del servidor no es válida');
+    running = [production('1')];
+    overlays.confirm.mockResolvedValueOnce(true);
+    expect(await tap()).toMatchObject({ num_prod: '1' });
+  });
+
+  it('leaves out what it started itself, what is over and what began at another time', async () => {
     start.mockResolvedValueOnce(production('1')).mockRejectedValueOnce(LOST);
     await tap();
     await expect(tap()).rejects.toBe(LOST);
-    running = [production('1'), production('2', { anulada: 'S' }), production('3', { hora: '06:30:00' })];
+    running = [
+      production('1'),
+      production('2', { anulada: 'S' }),
+      production('3', { hora: '06:30:00' }),
+      production('5', { hora: '13:30:00' }),
+    ];
     start.mockResolvedValueOnce(production('4'));
     expect(await tap()).toMatchObject({ num_prod: '4' });
     expect(overlays.confirm).not.toHaveBeenCalled();

@@ -3,35 +3,32 @@ import { inject, Injectable } from '@angular/core';
 import { articleCode } from '../../../domain/article-name';
 import { quoted } from '../../../domain/path';
 import { shownLot } from '../../../domain/production';
-import { Produccion } from '../../../models/produccion';
+import { isGiven } from '../../../domain/recipe-line';
+import { InicioSinRespuesta, Produccion } from '../../../models/produccion';
+import { SETTING } from '../../../models/settings';
 import { ApiError } from '../../../services/api-error';
 import { QueryParams } from '../../../services/api.service';
 import { Overlays } from '../../../services/overlays';
 import { InicioProduccion, ProduccionService } from '../../../services/produccion.service';
+import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { orderOf } from './start-body';
 import { Visit } from './visit';
-
-interface LostStart {
-  at: number;
-  /** What went into it. */
-  taken: string;
-}
 
 /** The clocks of the server and the device may keep different time zones. */
 const CLOCKS_DIFFER = 3 * 60 * 60 * 1000;
 
 /**
  * Starts whose answer never came: the production may run or not. Before such a start is sent again, the server is
- * asked what became of it.
+ * asked what became of it. They are kept on the device, as people close an app that hangs.
  */
 @Injectable({ providedIn: 'root' })
 export class LostStarts {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
-  private readonly lost = new Map<string, LostStart>();
   /** Productions that no lost start has begun, as far as is known. */
   private readonly others = new Set<string>();
 
@@ -42,14 +39,14 @@ export class LostStarts {
     start: () => Promise<Produccion>,
   ): Promise<Produccion | undefined> {
     const name = JSON.stringify(orderOf(visit) ?? [articleCode(visit.article), body.codigo_empleado]);
-    const lost = this.lost.get(name);
-    const running = lost && (await this.find(visit, body, new Date(lost.at - CLOCKS_DIFFER)));
+    const lost = this.lost[name];
+    const running = lost && (await this.find(visit, body, lost.at));
     if (running) {
       const isTheirs = !!orderOf(visit) || (await this.isTheirs(running));
       if (!isTheirs && !(await this.wantsAnother())) return undefined;
       this.others.add(keyOf(running));
       if (isTheirs) {
-        this.lost.delete(name);
+        await this.keep(name, undefined);
         if (lost.taken !== taken(body)) {
           await this.overlays.tell(this.texts.get('A:STARTED_WITH_EARLIER_LOTS'));
         }
@@ -57,15 +54,31 @@ export class LostStarts {
       }
     }
 
-    const at = Date.now();
+    await this.keep(name, { at: Date.now(), taken: taken(body) });
     try {
       const production = await start();
-      this.lost.delete(name);
+      if (!isGiven(production?.num_prod)) throw new ApiError('La respuesta del servidor no es válida');
+      await this.keep(name, undefined);
       this.others.add(keyOf(production));
       return production;
     } catch (error) {
-      if (!isRefusal(error)) this.lost.set(name, { at, taken: taken(body) });
+      const isRefused = !(error instanceof ApiError) || error.refused; // any other error came before it was sent
+      if (isRefused) await this.keep(name, lost);
       throw error;
+    }
+  }
+
+  private get lost(): Record<string, InicioSinRespuesta | undefined> {
+    return this.settings.value(SETTING.LOST_STARTS) ?? {};
+  }
+
+  private async keep(name: string, start: InicioSinRespuesta | undefined): Promise<void> {
+    const starts = { ...this.lost, [name]: start };
+    if (!start) delete starts[name];
+    try {
+      await this.settings.setValue(SETTING.LOST_STARTS, starts);
+    } catch {
+      // A full device doesn't hold a production back: as long as the app is open, its memory does as well.
     }
   }
 
@@ -73,10 +86,12 @@ export class LostStarts {
   private async find(
     visit: Visit,
     { codigo_empleado }: InicioProduccion,
-    since: Date,
+    at: number,
   ): Promise<Produccion | undefined> {
     const order = orderOf(visit);
-    const earliest = since.toLocaleString('sv-SE'); // as YYYY-MM-DD HH:MM:SS, in the device's own time
+    const [earliest = '', latest = ''] = [at - CLOCKS_DIFFER, at + CLOCKS_DIFFER].map(
+      (time) => new Date(time).toLocaleString('sv-SE'), // as YYYY-MM-DD HH:MM:SS, in the device's own time
+    );
     const query: QueryParams = order
       ? { num_prod: String(order.num_prod), num_lin: String(order.num_lin) }
       : {
@@ -86,10 +101,11 @@ export class LostStarts {
     const found = await this.overlays.loading(this.texts.get('GETTING_PRODUCTION_DATA'), () =>
       this.producciones.lista(query),
     );
-    const running = found.find(
-      (one) =>
-        isRunning(one) && (order || (!this.others.has(keyOf(one)) && `${one.fecha} ${one.hora}` >= earliest)),
-    );
+    const isLost = (one: Produccion) => {
+      const begun = `${one.fecha} ${one.hora}`;
+      return !this.others.has(keyOf(one)) && begun >= earliest && begun <= latest;
+    };
+    const running = found.find((one) => isRunning(one) && (order || isLost(one)));
     return running && { articulo_data: running.articulo, ...running }; // as the start itself answers
   }
 
@@ -104,10 +120,6 @@ export class LostStarts {
     return this.overlays.confirm({ message, yes: this.texts.get('START_TO_PRODUCE') });
   }
 }
-
-/** Only the server's own word says that nothing has started; other failures may have hit its answer alone. */
-const isRefusal = (error: unknown): boolean =>
-  error instanceof ApiError && error.answered && (error.status ?? 0) >= 400;
 
 const isRunning = (production: Produccion): boolean =>
   !['pendiente_iniciar', 'finalizada', 'anulada'].some((flag) => production[flag] === 'S');

@@ -70,6 +70,16 @@ it('what a code names is added to the totals, and takes the place of a row that 
 });
 
 it.each([
+  ['with a typed weight', { pesos: [2], units: [''] }, false],
+  ['with typed units', { pesos: [''], units: [5] }, false],
+  ['with the unit that comes by itself', { mostrar_peso: '0', pesos: [''], units: [1] }, true],
+])('a row without a lot but %s gives way: %s', (_, fields, givesWay) => {
+  const ingredient = line({ lotes: [''], ...fields });
+  addReading(ingredient, label());
+  expect(ingredient.lotes_borrados?.[0]).toBe(givesWay);
+});
+
+it.each([
   ['the label names none', {}, { peso: 0 }, true],
   ['the label names it', {}, {}, false],
   ['no weight is asked', { mostrar_peso: '0' }, { peso: 0 }, false],

@@ -49,8 +49,10 @@ export function addReading(line: Escandallo, reading: CodigoLeido): void {
 }
 
 /** A row that nobody has filled in: it would be sent as a lot without a name. */
-const isEmpty = ({ lotes, pesos }: Escandallo, position: number): boolean =>
-  !lotes?.[position] && !numberOrZero(pesos?.[position]);
+const isEmpty = (line: Escandallo, position: number): boolean =>
+  !line.lotes?.[position] &&
+  !numberOrZero(line.pesos?.[position]) &&
+  !(asksWeight(line) && numberOrZero(line.units?.[position])); // units that aren't asked come by themselves
 
 /** A label without the weight that the ingredient needs: the person has to give it. */
 export const lacksWeight = (line: Escandallo, { peso }: CodigoLeido): boolean =>

@@ -50,6 +50,13 @@ describe('a recipe', () => {
     expect(recipeOf(lines, plain)).toMatchObject({ tipo_escandallo_desc: 'Eventos' });
   });
 
+  it.each([null, '', {}])('takes %j for a list in which nothing is recorded yet', (list) => {
+    const lists = { lotes: list, desglose_peso: list, desglose_lotes: list } as unknown as Escandallo;
+    const { lines } = recipeOf([line(lists), line({ ...lists, mostrar_articulo: '0' })], plain);
+    lines.forEach(summarise);
+    expect(lines).toEqual([line({ desc_lotes: '' }), line({ desc_lotes: '', mostrar_articulo: '0' })]);
+  });
+
   it('reads the numbers of sealed pieces that were recorded earlier', () => {
     const piece = {
       precinto: 'P1',

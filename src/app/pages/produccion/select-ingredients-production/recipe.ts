@@ -18,8 +18,15 @@ export interface Recipe {
   permitir_definir_lote_un_ingrediente: string;
 }
 
+/** What nobody has recorded yet may come as null or as an empty text. */
+const LISTS = [
+  ...['lotes', 'pesos', 'units', 'num_lotes', 'lotes_internos', 'lotes_borrados', 'num_dets'],
+  ...['desglose_peso', 'desglose_lotes'],
+];
+
 /** Fails with the text for the person when the article can't be produced with these ingredients. */
 export function recipeOf(lines: Escandallo[], modes: Modes): Recipe {
+  for (const line of lines) for (const list of LISTS) if (!Array.isArray(line[list])) delete line[list];
   const shown = lines.filter(isShown);
   const sealed = shown.filter(({ lleva_precinto }) => lleva_precinto === 'S');
   check(lines.length, shown.length, sealed.length, modes);

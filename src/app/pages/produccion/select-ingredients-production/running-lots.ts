@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
-import { sum } from '../../../domain/recipe-line';
-import { numberOrZero } from '../../../domain/rounding';
+import { listOf } from '../../../domain/list';
+import { livePositions, sum } from '../../../domain/recipe-line';
+import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { Escandallo } from '../../../models/escandallo';
-import { Produccion, ProduccionMateriaPrimaLote } from '../../../models/produccion';
-import { ProduccionService } from '../../../services/produccion.service';
+import { ProduccionMateriaPrimaLote } from '../../../models/produccion';
+import { ArticuloProducido, ProduccionService } from '../../../services/produccion.service';
 
 /** Fills recipe lines with what a running production has taken. */
 @Injectable({ providedIn: 'root' })
@@ -12,7 +13,7 @@ export class RunningLots {
   private readonly producciones = inject(ProduccionService);
 
   /** An ingredient that stands on several lines has its lots on the first: they must not count twice. */
-  async load(production: Produccion, lines: readonly Escandallo[]): Promise<void> {
+  async load(production: ArticuloProducido, lines: readonly Escandallo[]): Promise<void> {
     const codes = lines.map(({ art_asociado }) => art_asociado);
     const first = lines.filter(({ art_asociado }, at) => codes.indexOf(art_asociado) === at);
     await Promise.all(
@@ -20,6 +21,36 @@ export class RunningLots {
         processLots(await this.producciones.lotesMateriaPrima(production, line.art_asociado), line),
       ),
     );
+  }
+
+  /** Whether the production has taken just what the lines say. What sealed pieces say can't be read this way. */
+  async areSaved(production: ArticuloProducido, lines: readonly Escandallo[]): Promise<boolean> {
+    if (lines.some((line) => line.desglose_lotes?.length)) return false;
+    const held = lines.map((line): Escandallo => ({ ...line, lotes_borrados: [] }));
+    await this.load(production, held);
+    return lines.every((line, at) => lotsOf(line) === lotsOf(held[at]!));
+  }
+}
+
+/** The live lots of a line as the server keeps them: those that say nothing are left out. */
+const lotsOf = (line: Escandallo): string =>
+  JSON.stringify(
+    livePositions(line)
+      .map((position) => [
+        line.lotes?.[position] ?? '',
+        roundTo(numberOrZero(line.pesos?.[position]), 3),
+        numberOrZero(line.units?.[position]),
+      ])
+      .filter((lot) => lot.some(Boolean))
+      .sort(),
+  );
+
+/** A long list may have been cut off: the lot's weight stands beside it. */
+function singleWeights(json: string): number[] {
+  try {
+    return listOf(JSON.parse(json || '[]'));
+  } catch {
+    return [];
   }
 }
 
@@ -37,7 +68,7 @@ export function processLots(lots: readonly ProduccionMateriaPrimaLote[], line: E
     desglose_peso: lots.map(({ cantidad_pesos, pesos_desglose_json }, at) => ({
       cantidad: numberOrZero(cantidad_pesos),
       peso_total: pesos[at] ?? 0,
-      pesos: JSON.parse(pesos_desglose_json || '[]') as number[],
+      pesos: singleWeights(pesos_desglose_json),
     })),
     peso: sum(pesos),
     unidades_en_articulos_peso: sum(units),

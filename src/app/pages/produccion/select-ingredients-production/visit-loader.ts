@@ -68,10 +68,9 @@ export class VisitLoader {
       ...(isGiven(num_prod) && isGiven(num_lin) && { num_prod: String(num_prod), num_lin: String(num_lin) }),
     });
     const recipe = recipeOf(lines, modes);
-    if (is_edicion_materia_prima && produccion) {
-      await this.runningLots.load(produccion, recipe.lines.filter(isShown));
-    }
-    recipe.lines.forEach(summarise);
+    const shown = recipe.lines.filter(isShown);
+    if (is_edicion_materia_prima && produccion) await this.runningLots.load(produccion, shown);
+    shown.forEach(summarise);
     return recipe;
   }
 

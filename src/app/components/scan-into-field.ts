@@ -1,0 +1,49 @@
+import { Directive, ElementRef, inject } from '@angular/core';
+
+/** Milliseconds for each key: a hand scanner is faster than any hand. */
+const SCANNER = 40;
+/** After so many without a key something new begins. */
+const PAUSE = 250;
+const SHORTEST_CODE = 8;
+/** Begins with the number of an article: the label of a box. */
+const LABEL = /^01\d{14}/;
+
+/**
+ * Somebody types a weight and reads the next label, the finger hardly off the field: the field keeps what it said, and
+ * the code goes to the barcode reader. A short code in a field for text stays there, as a supplier's lot may have one.
+ */
+@Directive({ host: { '(keydown)': 'hear($event)' } })
+export class ScanIntoField {
+  private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+
+  private code = '';
+  /** What the field said before the code. */
+  private text = '';
+  private begin = 0;
+  private lastKey = -PAUSE;
+
+  protected hear(event: KeyboardEvent): void {
+    if (event.timeStamp - this.lastKey > PAUSE) {
+      this.code = '';
+      this.text = this.field.value;
+      this.begin = event.timeStamp;
+    }
+    this.lastKey = event.timeStamp;
+    if (event.key.length === 1) this.code += event.key;
+    const isScanned = event.timeStamp - this.begin < this.code.length * SCANNER;
+    if (event.key !== 'Enter' || !isScanned || !this.isForReader()) return;
+
+    event.preventDefault();
+    event.stopImmediatePropagation(); // its Enter accepts nothing
+    this.field.value = this.text;
+    this.field.dispatchEvent(new Event('input', { bubbles: true }));
+    for (const key of [...this.code, 'Enter']) {
+      document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
+    }
+    this.code = '';
+  }
+
+  private isForReader(): boolean {
+    return this.field.type === 'number' ? this.code.length >= SHORTEST_CODE : LABEL.test(this.code);
+  }
+}
