@@ -1,8 +1,8 @@
 import { checkIfAllIngredientsValidated } from '../../../domain/recipe-line';
 import { Etiqueta } from '../../../models/articulo';
 import { Escandallo } from '../../../models/escandallo';
-import { Modes } from './modes';
-import { Recipe } from './recipe';
+import { Modes } from './loading/modes';
+import { Recipe } from './loading/recipe';
 import { Visit } from './visit';
 
 /** All that the page shows. */

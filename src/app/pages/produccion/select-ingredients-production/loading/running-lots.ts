@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
-import { listOf } from '../../../domain/list';
-import { livePositions, sum } from '../../../domain/recipe-line';
-import { numberOrZero, roundTo } from '../../../domain/rounding';
-import { Escandallo } from '../../../models/escandallo';
-import { ProduccionMateriaPrimaLote } from '../../../models/produccion';
-import { ArticuloProducido, ProduccionService } from '../../../services/produccion.service';
+import { listOf } from '../../../../domain/list';
+import { livePositions, sum } from '../../../../domain/recipe-line';
+import { numberOrZero, roundTo } from '../../../../domain/rounding';
+import { Escandallo } from '../../../../models/escandallo';
+import { ProduccionMateriaPrimaLote } from '../../../../models/produccion';
+import { ArticuloProducido, ProduccionService } from '../../../../services/produccion.service';
 
 /** Fills recipe lines with what a running production has taken. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
-import { listOf } from '../../../domain/list';
-import { Articulo, Etiqueta } from '../../../models/articulo';
-import { Balanza } from '../../../models/centro';
-import { WEIGH_ONLY } from '../../../services/balanzas.service';
+import { listOf } from '../../../../domain/list';
+import { Articulo, Etiqueta } from '../../../../models/articulo';
+import { Balanza } from '../../../../models/centro';
+import { WEIGH_ONLY } from '../../../../services/balanzas.service';
 
 interface Mode {
   isSeleccion: boolean;

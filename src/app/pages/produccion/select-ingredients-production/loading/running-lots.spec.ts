@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 
-import { Escandallo } from '../../../models/escandallo';
-import { Produccion, ProduccionMateriaPrimaLote } from '../../../models/produccion';
-import { ProduccionService } from '../../../services/produccion.service';
+import { Escandallo } from '../../../../models/escandallo';
+import { Produccion, ProduccionMateriaPrimaLote } from '../../../../models/produccion';
+import { ProduccionService } from '../../../../services/produccion.service';
 import { processLots, RunningLots } from './running-lots';
 
 it('puts what a running production has taken in the place of what stood in the line', () => {

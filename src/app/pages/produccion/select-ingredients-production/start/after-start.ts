@@ -1,21 +1,21 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { shownLot } from '../../../domain/production';
-import { LeerPesoBalanzaPage } from '../../../modal/leer-peso-balanza/leer-peso-balanza.page';
-import { showAlertPesarIndividualmente } from '../../../modal/precintos/pesar-individualmente';
-import { SetPrecintosSeleccionModal } from '../../../modal/precintos/set-precintos-seleccion.modal';
-import { chooseScale } from '../../../modal/select-balanza/choose-scale';
-import { Balanza } from '../../../models/centro';
-import { Produccion } from '../../../models/produccion';
-import { SETTING } from '../../../models/settings';
-import { WEIGH_ONLY } from '../../../services/balanzas.service';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { ProduccionService } from '../../../services/produccion.service';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
-import { Visit } from './visit';
+import { shownLot } from '../../../../domain/production';
+import { LeerPesoBalanzaPage } from '../../../../modal/leer-peso-balanza/leer-peso-balanza.page';
+import { showAlertPesarIndividualmente } from '../../../../modal/precintos/pesar-individualmente';
+import { SetPrecintosSeleccionModal } from '../../../../modal/precintos/set-precintos-seleccion.modal';
+import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
+import { Balanza } from '../../../../models/centro';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { WEIGH_ONLY } from '../../../../services/balanzas.service';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { ProduccionService } from '../../../../services/produccion.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { Visit } from '../visit';
 
 /** Leads from a production that has just been started to its weighing, its validation or the menu. */
 @Injectable({ providedIn: 'root' })

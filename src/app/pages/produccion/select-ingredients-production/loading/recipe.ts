@@ -4,8 +4,8 @@ import {
   getLotesDesc,
   isShown,
   livePositions,
-} from '../../../domain/recipe-line';
-import { DesgloseLote, Escandallo } from '../../../models/escandallo';
+} from '../../../../domain/recipe-line';
+import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
 import { Modes } from './modes';
 
 /** The ingredients of an article, ready to be filled in. */

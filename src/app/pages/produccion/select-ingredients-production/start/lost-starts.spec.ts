@@ -1,14 +1,14 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { Produccion } from '../../../models/produccion';
-import { ApiError } from '../../../services/api-error';
-import { Overlays } from '../../../services/overlays';
-import { InicioProduccion, ProduccionService } from '../../../services/produccion.service';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
+import { Produccion } from '../../../../models/produccion';
+import { ApiError } from '../../../../services/api-error';
+import { Overlays } from '../../../../services/overlays';
+import { InicioProduccion, ProduccionService } from '../../../../services/produccion.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
 import { LostStarts } from './lost-starts';
-import { Visit } from './visit';
+import { Visit } from '../visit';
 
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
 const production = (num_prod: string, fields: Partial<Produccion> = {}) =>

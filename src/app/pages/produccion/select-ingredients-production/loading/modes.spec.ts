@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { Articulo } from '../../../models/articulo';
+import { Articulo } from '../../../../models/articulo';
 import { modesOf } from './modes';
 
 const article = (fields: Partial<Articulo>): Articulo => ({

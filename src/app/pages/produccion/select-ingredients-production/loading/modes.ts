@@ -1,4 +1,4 @@
-import { Articulo } from '../../../models/articulo';
+import { Articulo } from '../../../../models/articulo';
 
 /** How the article is produced. */
 export interface Modes {

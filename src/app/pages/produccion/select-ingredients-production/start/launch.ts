@@ -2,29 +2,29 @@ import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { articleCode } from '../../../domain/article-name';
-import { oneAtATime } from '../../../domain/one-at-a-time';
-import { shownLot } from '../../../domain/production';
-import { asRawMaterial, isShown } from '../../../domain/recipe-line';
-import { Produccion } from '../../../models/produccion';
-import { SETTING } from '../../../models/settings';
-import { ApiError, LabelsNotQueued } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { articleCode } from '../../../../domain/article-name';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { shownLot } from '../../../../domain/production';
+import { asRawMaterial, isShown } from '../../../../domain/recipe-line';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
 import {
   ArticuloProducido,
   InicioProduccion,
   MateriaPrimaGuardada,
   ProduccionService,
-} from '../../../services/produccion.service';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
+} from '../../../../services/produccion.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { UserService } from '../../../../services/user.service';
 import { AfterStart } from './after-start';
 import { LostStarts } from './lost-starts';
-import { RunningLots } from './running-lots';
+import { RunningLots } from '../loading/running-lots';
 import { orderOf, startBody } from './start-body';
-import { Visit } from './visit';
+import { Visit } from '../visit';
 
 /** Starts a production, or saves its raw material, and leads on. */
 @Injectable({ providedIn: 'root' })

@@ -1,7 +1,7 @@
-import { asRawMaterial, isGiven } from '../../../domain/recipe-line';
-import { ClaveProduccion } from '../../../models/produccion';
-import { InicioProduccion } from '../../../services/produccion.service';
-import { Visit } from './visit';
+import { asRawMaterial, isGiven } from '../../../../domain/recipe-line';
+import { ClaveProduccion } from '../../../../models/produccion';
+import { InicioProduccion } from '../../../../services/produccion.service';
+import { Visit } from '../visit';
 
 /** Who starts the production, and where. */
 type Producer = Pick<InicioProduccion, 'codigo_empleado' | 'empresa_empleado' | 'restaurante_empleado'>;

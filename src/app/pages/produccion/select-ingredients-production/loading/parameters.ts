@@ -1,6 +1,6 @@
-import { Articulo } from '../../../models/articulo';
-import { Numeric } from '../../../models/numeric';
-import { Produccion } from '../../../models/produccion';
+import { Articulo } from '../../../../models/articulo';
+import { Numeric } from '../../../../models/numeric';
+import { Produccion } from '../../../../models/produccion';
 
 /** What the address says is to be produced. */
 export interface Parameters {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
-import { Etiqueta } from '../../../models/articulo';
-import { Balanza } from '../../../models/centro';
+import { Etiqueta } from '../../../../models/articulo';
+import { Balanza } from '../../../../models/centro';
 import { productionLabels } from './labels';
 
 const definitions: Etiqueta[] = [

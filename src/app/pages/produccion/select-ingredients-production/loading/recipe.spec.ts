@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
-import { Escandallo } from '../../../models/escandallo';
+import { Escandallo } from '../../../../models/escandallo';
 import { Modes } from './modes';
 import { recipeOf, summarise } from './recipe';
 

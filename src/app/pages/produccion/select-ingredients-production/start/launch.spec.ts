@@ -4,20 +4,20 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { LeerPesoBalanzaPage } from '../../../modal/leer-peso-balanza/leer-peso-balanza.page';
-import { SetPrecintosSeleccionModal } from '../../../modal/precintos/set-precintos-seleccion.modal';
-import { Balanza } from '../../../models/centro';
-import { Produccion } from '../../../models/produccion';
-import { ApiError, LabelsNotQueued } from '../../../services/api-error';
-import { WEIGH_ONLY } from '../../../services/balanzas.service';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { ProduccionService } from '../../../services/produccion.service';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
+import { LeerPesoBalanzaPage } from '../../../../modal/leer-peso-balanza/leer-peso-balanza.page';
+import { SetPrecintosSeleccionModal } from '../../../../modal/precintos/set-precintos-seleccion.modal';
+import { Balanza } from '../../../../models/centro';
+import { Produccion } from '../../../../models/produccion';
+import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { WEIGH_ONLY } from '../../../../services/balanzas.service';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { ProduccionService } from '../../../../services/produccion.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { UserService } from '../../../../services/user.service';
 import { ProductionLaunch } from './launch';
-import { Visit } from './visit';
+import { Visit } from '../visit';
 
 const started = {
   num_prod: '1300',
