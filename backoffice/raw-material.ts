@@ -1,7 +1,7 @@
 import { kilos } from './amounts.ts';
 import type { RestaurantGroup } from './data/group.ts';
 import type { LoteRestado, MateriaPrima, Produccion } from './data/production-records.ts';
-import { ingredient, takenLots, takenPiece, type RawMaterialLine } from './data/raw-material.ts';
+import { ingredient, takenLots, takenPiece, type RawMaterialLine } from './data/taken-lots.ts';
 import type { StockLotes } from './data/stock.ts';
 import { refuse } from './refusal.ts';
 

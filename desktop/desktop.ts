@@ -44,6 +44,7 @@ export async function openDesktop({ address, notice, ...options }: DesktopOption
   const page = context.pages()[0] ?? (await context.waitForEvent('page'));
   const quit = () => void context.close();
   let ending: Ending = 'closed';
+  page.on('domcontentloaded', () => void scale.close()); // an app that starts anew doesn't know what it had opened
   page.once('crash', () => {
     log.write('ERROR', 'The window has crashed');
     ending = 'crashed';

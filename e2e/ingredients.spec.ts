@@ -1,18 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import { lotCode } from '../backoffice/lot-codes.ts';
-import type { BackOffice } from '../backoffice/server.ts';
-import { type App, expect, test } from './app.ts';
+import { expect, test } from './app.ts';
+import { articleOf, ingredient, MEATBALLS, openIngredients, scanLabel, startButton } from './production.ts';
 
 const TILES = '/produccion/article-production-selection-visual';
 const LOOK_UP = /CodigoEAN/;
 
-const startButton = (page: Page) => page.getByRole('button', { name: 'Iniciar producción' });
-const ingredient = (page: Page, name: string) => page.getByRole('button', { name });
-
-/** Reads the label on a box, as a hand scanner does. */
-const scan = (page: Page, articulo: string, lote: string, peso: number, num_det = 0) =>
-  page.keyboard.type(`${lotCode({ articulo, lote, peso, num_det })}\n`);
+/** No labels are printed meanwhile. */
+const LABELLED_LATER = { etiquetar_al_finalizar: true };
 
 /** The newest one lies on top. */
 async function closeMessages(page: Page): Promise<void> {
@@ -21,20 +16,6 @@ async function closeMessages(page: Page): Promise<void> {
     await messages.last().getByRole('button').click();
     await expect(messages).toHaveCount(left - 1);
   }
-}
-
-/** The page with the ingredients of an article, which prints no labels meanwhile. */
-async function open(
-  { app, office }: { app: App; office: BackOffice },
-  code: string,
-  fields = {},
-): Promise<void> {
-  const article = JSON.stringify({
-    ...office.data.articles.find(({ codigo }) => codigo === code),
-    ...fields,
-  });
-  const address = `/produccion/select-ingredients-production;article=${encodeURIComponent(article).replace(/[()]/g, escape)}`;
-  await app.goTo(`${address};etiquetar_al_finalizar=true`);
 }
 
 test('a recipe is filled by scans alone, however fast they come', async ({ app, page, office }) => {
@@ -47,13 +28,13 @@ test('a recipe is filled by scans alone, however fast they come', async ({ app, 
   await app.checkAccessibility();
 
   const letGo = office.holdBack(LOOK_UP);
-  await scan(page, '55', 'TR-5510', 1.2);
-  await scan(page, '55', 'TR-5498', 0.45);
-  await scan(page, '28', '1192', 0.9, 3);
-  await scan(page, '28', '1192', 0.9, 3); // the same label once more
-  await scan(page, '60', 'AOVE-17', 1); // not in the recipe
+  await scanLabel(page, '55', 'TR-5510', 1.2);
+  await scanLabel(page, '55', 'TR-5498', 0.45);
+  await scanLabel(page, '28', '1192', 0.9, 3);
+  await scanLabel(page, '28', '1192', 0.9, 3); // the same label once more
+  await scanLabel(page, '60', 'AOVE-17', 1); // not in the recipe
   await page.keyboard.type('123456\n'); // not known at all
-  await scan(page, '73', 'H-2291', 0.12);
+  await scanLabel(page, '73', 'H-2291', 0.12);
   letGo();
   await expect(ingredient(page, 'Carne picada')).toContainText('TR-5510 - TR-5498');
   await expect(ingredient(page, 'Carne picada')).toContainText('1,650 Receta: 1,650 KGs');
@@ -90,13 +71,13 @@ test('a label without a weight asks for it, and the next label may be read meanw
   office,
 }) => {
   await app.open();
-  await open({ app, office }, '21');
+  await openIngredients(app, { article: articleOf(office, MEATBALLS), ...LABELLED_LATER });
   await expect(ingredient(page, 'Carne picada')).toContainText('Sin anotar');
-  await scan(page, '55', 'TR-5510', 0);
+  await scanLabel(page, '55', 'TR-5510', 0);
   const dialog = page.locator('app-set-lote-peso-modal');
   const lots = dialog.getByRole('textbox', { name: 'Lote:' });
   await expect(lots).toHaveValue('TR-5510');
-  await scan(page, '55', 'TR-5498', 0.6);
+  await scanLabel(page, '55', 'TR-5498', 0.6);
   await expect(lots).toHaveCount(2);
   await expect(lots.first()).toHaveValue('TR-5498');
   await dialog.getByLabel('Peso', { exact: true }).last().fill('1');
@@ -111,7 +92,7 @@ test('an ingredient of which nothing is recorded takes no lot: it could not be t
   office,
 }) => {
   await app.open();
-  await open({ app, office }, '29');
+  await openIngredients(app, { article: articleOf(office, '29'), ...LABELLED_LATER });
   await ingredient(page, 'Sal marina').click();
   const dialog = page.locator('app-set-lote-peso-modal');
   await expect(dialog.getByText('Nada que anotar')).toBeVisible();
@@ -120,7 +101,9 @@ test('an ingredient of which nothing is recorded takes no lot: it could not be t
 
 test('where each ingredient has one lot, the start waits for all of them', async ({ app, page, office }) => {
   await app.open();
-  await open({ app, office }, '21', { escandallo_manual_produccion: 'N', lotes_proveedor_produccion: 'S' });
+  const article = articleOf(office, MEATBALLS);
+  Object.assign(article, { escandallo_manual_produccion: 'N', lotes_proveedor_produccion: 'S' });
+  await openIngredients(app, { article, ...LABELLED_LATER });
   await expect(page.getByText('Solo se puede indicar un lote por materia prima')).toBeVisible();
   for (const [code, lot] of [
     ['55', 'TR-5510'],
@@ -129,7 +112,7 @@ test('where each ingredient has one lot, the start waits for all of them', async
     ['73', 'H-2291'],
   ] as const) {
     await expect(startButton(page)).toBeDisabled();
-    await scan(page, code, lot, 0);
+    await scanLabel(page, code, lot, 0);
     await expect(page.getByText(lot)).toBeVisible();
   }
   await expect(startButton(page)).toBeDisabled();
@@ -145,9 +128,8 @@ test('what can’t be produced leads back with the reason; what could not be loa
   page,
   office,
 }) => {
-  const article = (code: string) => office.data.articles.find(({ codigo }) => codigo === code)!;
   office.data.recipes = office.data.recipes.filter(({ articulo }) => articulo !== '43');
-  Object.assign(article('32'), { etiquetar_despues_cerrar_prod: 'S' });
+  Object.assign(articleOf(office, '32'), { etiquetar_despues_cerrar_prod: 'S' });
   await app.open();
   await app.goTo(TILES);
   for (const [name, reason] of [
@@ -163,7 +145,7 @@ test('what can’t be produced leads back with the reason; what could not be loa
   }
 
   const end = office.answer('api/ElementoGestion/Articulo/Escandallo/1/21', { error: 'Sin memoria' }, 503);
-  await open({ app, office }, '21');
+  await openIngredients(app, { article: articleOf(office, MEATBALLS), ...LABELLED_LATER });
   await expect(page.getByText('Sin memoria')).toBeVisible();
   end();
   await page.getByRole('button', { name: 'Reintentar' }).click();
@@ -173,6 +155,6 @@ test('what can’t be produced leads back with the reason; what could not be loa
   await expect(page).toHaveURL(/menu/);
   await page.goBack();
   await expect(ingredient(page, 'Carne picada')).toBeVisible();
-  await scan(page, '55', 'TR-5510', 1);
+  await scanLabel(page, '55', 'TR-5510', 1);
   await expect(ingredient(page, 'Carne picada')).toContainText('TR-5510');
 });

@@ -1,11 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { lotCode } from '../backoffice/lot-codes.ts';
 import type { BackOffice } from '../backoffice/server.ts';
 import { type App, expect, test } from './app.ts';
-
-/** Made of one ingredient. */
-const HAKE_PORTIONS = '30';
+import { articleOf, HAKE_PORTIONS, openIngredients, scanLabel, startButton } from './production.ts';
 
 /** The dialog with the lots of the hake that is about to be cut. */
 async function openLots({
@@ -18,8 +15,7 @@ async function openLots({
   office: BackOffice;
 }): Promise<Locator> {
   await app.open();
-  const article = JSON.stringify(office.data.articles.find(({ codigo }) => codigo === HAKE_PORTIONS));
-  await app.goTo(`/produccion/select-ingredients-production;article=${encodeURIComponent(article)}`);
+  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
   await page.getByRole('button', { name: 'Merluza' }).click();
   return page.locator('app-set-lote-peso-modal');
 }
@@ -31,7 +27,7 @@ const accept = (place: Page | Locator) => place.getByRole('button', { name: 'OK'
 
 /** Starts the production, and gives what was sent as its only ingredient. */
 async function start(page: Page, office: BackOffice): Promise<unknown> {
-  await page.getByRole('button', { name: 'Iniciar producción' }).click();
+  await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
   const { body } = office.requests.find(
     ({ method, path }) => method === 'POST' && path.includes('/Produccion/'),
@@ -127,14 +123,13 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
 test('a label that is read meanwhile shows at once', async ({ app, page, office }) => {
   const dialog = await openLots({ app, page, office });
   await expect(lot(dialog)).toHaveValue('');
-  const label = { articulo: '58', lote: 'LONJA-0912', peso: 2, num_det: 0 };
-  await page.keyboard.type(`${lotCode(label)}\n`);
+  await scanLabel(page, '58', 'LONJA-0912', 2);
   await expect(lot(dialog)).toHaveValue('LONJA-0912');
   await expect(weight(dialog)).toHaveValue('2');
 });
 
 test('one lot only: a second one is refused until the first is deleted', async ({ app, page, office }) => {
-  const article = office.data.articles.find(({ codigo }) => codigo === HAKE_PORTIONS)!;
+  const article = articleOf(office, HAKE_PORTIONS);
   Object.assign(article, { escandallo_manual_produccion: 'N', lotes_proveedor_produccion: 'S' });
   const dialog = await openLots({ app, page, office });
   const add = dialog.getByRole('button', { name: 'Añadir lote manualmente' });

@@ -22,11 +22,13 @@ test('an order planned in the back office is found and weighed on the chosen sca
   // Closing the question starts nothing.
   await order.click();
   await page.locator('ion-modal').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(order).toBeVisible();
+  await expect(page.locator('ion-modal')).toHaveCount(0);
+  await expect(page).toHaveURL(/start-order-production/);
 
   await order.click();
   await page.locator('ion-modal').getByRole('button', { name: 'Mesa de producción' }).click();
-  await expect(page.getByText('Mesa de producción')).toBeVisible();
+  const ingredients = page.locator('app-select-ingredients-production');
+  await expect(ingredients.getByText('Mesa de producción')).toBeVisible();
   const recipe = office.requests.findLast(({ path }) => path.includes('Articulo/Escandallo/'));
   expect(recipe?.query).toMatchObject({ num_prod: '1209', num_lin: '1' });
 });

@@ -1,42 +1,35 @@
 import type { Page } from '@playwright/test';
 
-import { lotCode } from '../backoffice/lot-codes.ts';
 import type { BackOffice } from '../backoffice/server.ts';
 import { type App, expect, test } from './app.ts';
+import {
+  articleOf,
+  fillLabelStore,
+  HAKE_PORTIONS,
+  loseAnswer,
+  openIngredients,
+  productionsOf,
+  scanLabel,
+  startButton,
+} from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
-const HAKE = '30';
-const START = `${P}/1/1/1/${HAKE}`;
-
-const startButton = (page: Page) => page.getByRole('button', { name: 'Iniciar producción' });
-const articleOf = ({ data }: BackOffice, code: string) =>
-  data.articles.find(({ codigo }) => codigo === code)!;
-
-/** The ingredients page, with the records that a choice gives it. */
-async function openIngredients(app: App, records: Record<string, unknown>): Promise<void> {
-  const parameters = Object.entries(records).map(([name, record]) => {
-    const text = encodeURIComponent(JSON.stringify(record)).replace(/[()]/g, escape);
-    return `;${name}=${text}`;
-  });
-  await app.goTo(`/produccion/select-ingredients-production${parameters.join('')}`);
-}
+const START = `${P}/1/1/1/${HAKE_PORTIONS}`;
 
 /** Reads the label on a box of hake. */
 async function scanHake(page: Page, peso: number): Promise<void> {
   await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
-  await page.keyboard.type(`${lotCode({ articulo: '58', lote: 'LONJA-0912', peso, num_det: 0 })}\n`);
+  await scanLabel(page, '58', 'LONJA-0912', peso);
   await expect(page.getByText('LONJA-0912')).toBeVisible();
 }
 
 /** Hake portions are about to start with 2 kg. */
 async function fillHake({ app, page, office }: { app: App; page: Page; office: BackOffice }): Promise<void> {
   await app.open();
-  await openIngredients(app, { article: articleOf(office, HAKE) });
+  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
   await scanHake(page, 2);
 }
 
-const productionsOf = ({ data }: BackOffice, articulo: string) =>
-  data.productions.filter((one) => one.articulo === articulo && one.pendiente_iniciar === 'N');
 const stockOf = ({ data }: BackOffice, lote: string) =>
   Number(data.lots.find((lot) => lot.lote === lote)?.kgs);
 
@@ -46,12 +39,12 @@ test('a refused start keeps what was typed, and can be repeated', async ({ app, 
   await startButton(page).click();
   await expect(page.getByText('El almacén está cerrado por inventario')).toBeVisible();
   await expect(page.getByText('LONJA-0912')).toBeVisible();
-  expect(productionsOf(office, HAKE)).toEqual([]);
+  expect(productionsOf(office, HAKE_PORTIONS)).toEqual([]);
 
   end();
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
-  const [started, ...others] = productionsOf(office, HAKE);
+  const [started, ...others] = productionsOf(office, HAKE_PORTIONS);
   await expect(page.getByText(`CON EL NÚMERO DE LOTE "${started?.lote_formateado}"`)).toBeVisible();
   expect(others).toEqual([]);
   expect(started?.materia_prima).toMatchObject([
@@ -69,36 +62,22 @@ test('a slow start is one start, however often it is tapped', async ({ app, page
   await page.mouse.dblclick(x + width / 2, y + height / 2);
   letGo();
   await expect(page).toHaveURL(/menu/);
-  expect(productionsOf(office, HAKE)).toHaveLength(1);
+  expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
   expect(office.requests.filter(({ path }) => path === START)).toHaveLength(1);
 });
 
 test('labels that find no room on the device don’t undo the start', async ({ app, page, office }) => {
   await fillHake({ app, page, office });
   office.printOnNextReply([{ data: '^XA^XZ', ip: '10.0.0.9' }]);
-  await page.evaluate(() => {
-    IDBObjectStore.prototype.add = () => {
-      throw new Error('Sin espacio');
-    };
-  });
+  await fillLabelStore(page);
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
   await expect(page.locator('ion-toast', { hasText: 'Sin espacio' })).not.toHaveCount(0);
   await expect(page.getByText('LA PRODUCCIÓN HA SIDO INICIADA')).toBeVisible();
-  expect(productionsOf(office, HAKE)).toHaveLength(1);
+  expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });
 
 test.describe('the connection is lost at the moment of the start', () => {
-  /** The server does what it is asked, but its answer gets lost. */
-  const loseAnswer = (page: Page, path: string) =>
-    page.route(
-      `**/${path}*`,
-      async (route) => {
-        await route.fetch();
-        await route.abort('connectionreset');
-      },
-      { times: 1 },
-    );
   const lost = (page: Page) => page.getByText('No puede establecerse conexión con el servidor.');
 
   test('before it arrived: the next tap starts it', async ({ app, page, office }) => {
@@ -113,17 +92,17 @@ test.describe('the connection is lost at the moment of the start', () => {
     await page.context().setOffline(false);
     await startButton(page).click();
     await expect(page).toHaveURL(/menu/);
-    expect(productionsOf(office, HAKE)).toHaveLength(1);
+    expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
     await expect(lost(page)).toBeHidden();
   });
 
   test('after it arrived: the person says whether it is theirs', async ({ app, page, office }) => {
     await fillHake({ app, page, office });
-    await loseAnswer(page, START);
+    await loseAnswer(page, `**/${START}*`);
     await startButton(page).click();
     await expect(lost(page)).toBeVisible();
     await expect(page.getByText('LONJA-0912')).toBeVisible();
-    const [started] = productionsOf(office, HAKE);
+    const [started] = productionsOf(office, HAKE_PORTIONS);
 
     await startButton(page).click();
     const question = page.getByRole('alertdialog');
@@ -137,7 +116,7 @@ test.describe('the connection is lost at the moment of the start', () => {
     await startButton(page).click();
     await question.getByRole('button', { name: 'Sí' }).click();
     await expect(page).toHaveURL(/menu/);
-    expect(productionsOf(office, HAKE)).toEqual([started]);
+    expect(productionsOf(office, HAKE_PORTIONS)).toEqual([started]);
     expect(stockOf(office, 'LONJA-0912')).toBeCloseTo(16.7);
   });
 
@@ -146,12 +125,12 @@ test.describe('the connection is lost at the moment of the start', () => {
     await app.goTo('/start-order-production');
     await page.getByRole('button', { name: 'Merluza en raciones' }).click();
     await scanHake(page, 2);
-    await loseAnswer(page, `${P}/inicia-orden-produccion/1/1/1208/1/${HAKE}`);
+    await loseAnswer(page, `**/${P}/inicia-orden-produccion/1/1/1208/1/${HAKE_PORTIONS}*`);
     await startButton(page).click();
     await expect(lost(page)).toBeVisible();
     await startButton(page).click();
     await expect(page).toHaveURL(/menu/);
-    expect(productionsOf(office, HAKE)).toMatchObject([{ num_prod: '1208', pausada: 'N' }]);
+    expect(productionsOf(office, HAKE_PORTIONS)).toMatchObject([{ num_prod: '1208', pausada: 'N' }]);
     expect(stockOf(office, 'LONJA-0912')).toBeCloseTo(16.7);
   });
 });
@@ -208,7 +187,7 @@ test('the raw material of a running production is corrected', async ({ app, page
   await expect(page).toHaveURL(/menu/);
   const started = office.data.productions.at(-1)!;
 
-  const article = articleOf(office, HAKE);
+  const article = articleOf(office, HAKE_PORTIONS);
   const produccion = { ...started, articulo: article };
   await openIngredients(app, { article, produccion, is_edicion_materia_prima: true });
   await expect(page.getByText('LONJA-0912')).toBeVisible();

@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../backoffice/server.ts';
 import { type App, expect, test } from './app.ts';
+import { articleOf, fillLabelStore, openIngredients } from './production.ts';
 
 test.use({ appFolder: 'workshop' });
 
@@ -109,11 +110,7 @@ test('a piece whose label finds no room on the device is read all the same', asy
 }) => {
   await app.open();
   await resume(app, page);
-  await page.evaluate(() => {
-    IDBObjectStore.prototype.add = () => {
-      throw new Error('Sin espacio');
-    };
-  });
+  await fillLabelStore(page);
   await scan(page, 'BR730004');
   await expect(page.locator('ion-toast', { hasText: 'Sin espacio' })).not.toHaveCount(0);
   await expect(totals(page)).toHaveText(['18,560', '4']);
@@ -121,13 +118,10 @@ test('a piece whose label finds no room on the device is read all the same', asy
 });
 
 test('the sealed pieces of an ingredient go into its production', async ({ app, office, page }) => {
-  const article = JSON.stringify(office.data.articles.find(({ codigo }) => codigo === '22'));
   const ingredient = page.getByRole('button', { name: 'Lleva precinto' });
   const pieces = page.locator('app-set-precintos-materia-prima-modal');
   await app.open();
-  await app.goTo(
-    `/produccion/select-ingredients-production;article=${encodeURIComponent(article)};etiquetar_al_finalizar=true`,
-  );
+  await openIngredients(app, { article: articleOf(office, '22'), etiquetar_al_finalizar: true });
   await ingredient.click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'NO', exact: true }).click();
   await expect(pieces).toBeVisible();

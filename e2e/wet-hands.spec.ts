@@ -1,19 +1,17 @@
 import type { Page } from '@playwright/test';
 
-import { lotCode } from '../backoffice/lot-codes.ts';
-import type { BackOffice } from '../backoffice/server.ts';
 import { type App, expect, test } from './app.ts';
+import {
+  HAKE_PORTIONS,
+  ingredient,
+  loseAnswer,
+  MEATBALLS,
+  productionsOf,
+  scanLabel,
+  startButton,
+} from './production.ts';
 
-const HAKE = '30';
-const START = `api/ElementoGestion/Produccion/1/1/1/${HAKE}`;
-
-const startButton = (page: Page) => page.getByRole('button', { name: 'Iniciar producción' });
-const ingredient = (page: Page, name: string) => page.getByRole('button', { name });
-const productionsOf = ({ data }: BackOffice, articulo: string) =>
-  data.productions.filter((one) => one.articulo === articulo && one.pendiente_iniciar === 'N');
-
-const scan = (page: Page, articulo: string, lote: string, peso: number) =>
-  page.keyboard.type(`${lotCode({ articulo, lote, peso, num_det: 0 })}\n`);
+const START = `api/ElementoGestion/Produccion/1/1/1/${HAKE_PORTIONS}`;
 
 /** The article is found by its code and goes on to its ingredients, on the scale with this name. */
 async function find(app: App, page: Page, code: string, scale: string): Promise<void> {
@@ -26,9 +24,9 @@ async function find(app: App, page: Page, code: string, scale: string): Promise<
 }
 
 async function fillHake(app: App, page: Page): Promise<void> {
-  await find(app, page, HAKE, 'Envasado Epelsa');
+  await find(app, page, HAKE_PORTIONS, 'Envasado Epelsa');
   await expect(ingredient(page, 'Merluza de pincho')).toBeVisible();
-  await scan(page, '58', 'LONJA-0912', 2);
+  await scanLabel(page, '58', 'LONJA-0912', 2);
   await expect(page.getByText('LONJA-0912')).toBeVisible();
 }
 
@@ -37,31 +35,36 @@ test('a second tap in the same place neither starts a production nor deletes a l
   page,
   office,
 }) => {
+  await page.clock.install();
   await app.open();
-  await find(app, page, '21', 'Mesa de producción');
+  await find(app, page, MEATBALLS, 'Mesa de producción');
   await expect(ingredient(page, 'Salsa de tomate')).toBeVisible();
-  await scan(page, '28', '1192', 0.5);
-  await scan(page, '28', '1181', 0.4);
+  await scanLabel(page, '28', '1192', 0.5);
+  await scanLabel(page, '28', '1181', 0.4);
   const dialog = page.locator('app-set-lote-peso-modal');
   const lots = dialog.getByRole('textbox', { name: 'Lote:' });
-  /** Where it stands and, as soon as it is tapped, something else. */
-  const tapTwice = async (x: number, y: number) => {
+  /** Taps again once what was tapped has given way, a moment later however slow the machine is. */
+  const tapTwice = async (x: number, y: number, hasGivenWay: () => Promise<void>) => {
+    await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000)); // it must not be over by then
     await page.mouse.click(x, y);
-    await page.waitForTimeout(300);
+    await page.clock.runFor(300);
+    await hasGivenWay();
     await page.mouse.click(x, y);
+    await page.clock.resume();
     await page.waitForTimeout(600); // nothing happens; that takes its time
   };
 
   await ingredient(page, 'Salsa de tomate').click();
   const remove = (await dialog.getByRole('button', { name: 'Borrar', exact: true }).first().boundingBox())!;
   const ok = (await dialog.getByRole('button', { name: 'OK' }).boundingBox())!;
-  await tapTwice(ok.x + ok.width / 2, ok.y + ok.height / 2);
-  await expect(dialog).toBeHidden();
+  await tapTwice(ok.x + ok.width / 2, ok.y + ok.height / 2, () => expect(dialog).toBeHidden());
   await expect(startButton(page)).toBeEnabled();
   expect(office.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('/21'))).toEqual([]);
 
   const line = (await ingredient(page, 'Salsa de tomate').boundingBox())!;
-  await tapTwice(remove.x + remove.width / 2, Math.max(remove.y + remove.height / 2, line.y + 4));
+  await tapTwice(remove.x + remove.width / 2, Math.max(remove.y + remove.height / 2, line.y + 4), () =>
+    expect(dialog).toBeVisible(),
+  );
   await expect(lots).toHaveCount(2);
 });
 
@@ -70,7 +73,7 @@ test('a label that is read while a weight is typed goes into the recipe, and the
   page,
 }) => {
   await app.open();
-  await find(app, page, '21', 'Mesa de producción');
+  await find(app, page, MEATBALLS, 'Mesa de producción');
   await ingredient(page, 'Carne picada').click();
   const dialog = page.locator('app-set-lote-peso-modal');
   const lots = dialog.getByRole('textbox', { name: 'Lote:' });
@@ -79,13 +82,13 @@ test('a label that is read while a weight is typed goes into the recipe, and the
   await weights.click();
   await page.keyboard.type('1.25', { delay: 60 });
   await page.waitForTimeout(300);
-  await scan(page, '55', 'TR-5510', 0.4);
+  await scanLabel(page, '55', 'TR-5510', 0.4);
   await expect(lots).toHaveCount(2);
   await expect(weights.first()).toHaveValue('0.4');
   await expect(weights.last()).toHaveValue('1.25');
 
   await lots.last().focus();
-  await scan(page, '55', 'TR-5498', 0.3);
+  await scanLabel(page, '55', 'TR-5498', 0.3);
   await expect(lots).toHaveCount(3);
   await expect(lots.last()).toHaveValue('L-7');
   await page.waitForTimeout(300);
@@ -112,7 +115,7 @@ test('an app that is closed while a production starts doesn’t start it again',
   await expect(page.getByRole('alertdialog')).toContainText('¿Es la tuya?');
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).click();
   await expect(page).toHaveURL(/menu/);
-  expect(productionsOf(office, HAKE)).toHaveLength(1);
+  expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });
 
 test('a device without any room still starts productions', async ({ app, page, office }) => {
@@ -128,26 +131,19 @@ test('a device without any room still starts productions', async ({ app, page, o
   await full.getByRole('button').click();
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
-  expect(productionsOf(office, HAKE)).toHaveLength(1);
+  expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });
 
 test('a piece whose answer got lost counts once when it is weighed again', async ({ app, page, office }) => {
   const pan = office.scale('1');
   pan.empty();
   await app.open();
-  await find(app, page, '21', 'Mesa de producción');
+  await find(app, page, MEATBALLS, 'Mesa de producción');
   await expect(ingredient(page, 'Carne picada')).toBeVisible();
-  await scan(page, '55', 'TR-5510', 1.2);
+  await scanLabel(page, '55', 'TR-5510', 1.2);
   await startButton(page).click();
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-  await page.route(
-    '**/Produccion/Detalle/**',
-    async (route) => {
-      await route.fetch();
-      await route.abort('connectionreset');
-    },
-    { times: 1 },
-  );
+  await loseAnswer(page, '**/Produccion/Detalle/**');
   pan.put(1.235);
   await expect(page.getByText('No se ha podido registrar el peso de 1,235 KGs.')).toBeVisible();
   for (const kilos of [1.235, 0.8]) {

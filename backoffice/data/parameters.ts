@@ -18,7 +18,7 @@ export const parameters = (): Record<string, string> => ({
   tov_zantivo_password_borrar_datos_offline_tov_audit: '1234',
   tov_zantivo_URL_central_pedidos: '',
   tov_zantivo_codigo_cliente_pedido_a_central: '2',
-  tov_zantivo_mostrar_teclado_numerico_lotes: 'S',
+  tov_zantivo_mostrar_teclado_numerico_lotes: 'N',
   tov_zantivo_permitir_dias_caducidad_reetiquetar: 'S',
   tov_zantivo_mostrar_producciones_activas: 'S',
   tov_zantivo_obligar_peso_materia_prima: 'N',

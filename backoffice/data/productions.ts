@@ -1,5 +1,5 @@
 import { kilos } from '../amounts.ts';
-import { ingredient, takenLots, takenPiece } from './raw-material.ts';
+import { ingredient, takenLots, takenPiece } from './taken-lots.ts';
 import { day } from './dates.ts';
 import {
   lotOf,

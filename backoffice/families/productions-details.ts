@@ -6,7 +6,14 @@ import type { Family } from '../family.ts';
 import { labelJobs } from '../label-jobs.ts';
 import { lotCode } from '../lot-codes.ts';
 import { refuseMissing } from '../refusal.ts';
-import { findArticle, findProduction, isSame, PRODUCTION_KEY, type Code } from './productions-lookup.ts';
+import {
+  findArticle,
+  findProduction,
+  isSame,
+  PRODUCTION,
+  PRODUCTION_KEY,
+  type Code,
+} from './productions-lookup.ts';
 
 interface Weighing {
   unidades: number;
@@ -22,9 +29,7 @@ interface Weighing {
 
 /** What a production gives, weighing by weighing, with the labels for it. */
 export const productionDetails: Family = (api, data) => {
-  const P = '/ElementoGestion/Produccion';
-
-  api.post(`${P}/Detalle${PRODUCTION_KEY}/:origen{[01]}/:articulo`, (c) => {
+  api.post(`${PRODUCTION}/Detalle${PRODUCTION_KEY}/:origen{[01]}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
     const weighing = c.get('body') as Weighing;
     const piece = nextDetail(production, {
@@ -42,7 +47,7 @@ export const productionDetails: Family = (api, data) => {
     return c.json({ ...piece, impresiones_ip: Array.from({ length: copies }, () => label).flat() });
   });
 
-  api.delete(`${P}/Detalle/multiple${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.delete(`${PRODUCTION}/Detalle/multiple${PRODUCTION_KEY}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
     const { body: details } = c.get('body') as { body: ProduccionDetalle[] };
     for (const { num_det } of details) {
@@ -53,7 +58,7 @@ export const productionDetails: Family = (api, data) => {
     return c.json({ ok: true });
   });
 
-  api.post(`${P}/Subproducto/Detalle${PRODUCTION_KEY}/:origen{[01]}/:subproducto`, (c) => {
+  api.post(`${PRODUCTION}/Subproducto/Detalle${PRODUCTION_KEY}/:origen{[01]}/:subproducto`, (c) => {
     const { subproducto, ...key } = c.req.param();
     const production = findProduction(data, key);
     const weighing = c.get('body') as Weighing;

@@ -1,7 +1,7 @@
 import { day, time } from '../data/dates.ts';
 import { lotOf, production, type Produccion } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
-import type { RawMaterialLine } from '../data/raw-material.ts';
+import type { RawMaterialLine } from '../data/taken-lots.ts';
 import { changeRawMaterial, takeRawMaterial } from '../raw-material.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import {
@@ -9,6 +9,7 @@ import {
   findArticle,
   findProduction,
   isSame,
+  PRODUCTION,
   PRODUCTION_KEY,
   type Code,
 } from './productions-lookup.ts';
@@ -26,8 +27,6 @@ interface Start {
 
 /** A production from its start to its pause, and its end when it is deleted. */
 export const productionLife: Family = (api, data) => {
-  const P = '/ElementoGestion/Produccion';
-
   /** What a production says of the scale that it holds. */
   const heldScale = (code: Code) => {
     const idBalanza = String(code || 0);
@@ -54,7 +53,7 @@ export const productionLife: Family = (api, data) => {
     return asChanged(data, started);
   };
 
-  api.post(`${P}/:empresa{[0-9]+}/:restaurante/:almacen/:articulo`, (c) => {
+  api.post(`${PRODUCTION}/:empresa{[0-9]+}/:restaurante/:almacen/:articulo`, (c) => {
     const { empresa, restaurante, almacen, articulo } = c.req.param();
     findArticle(data, articulo);
     const start = c.get('body') as Start;
@@ -68,7 +67,7 @@ export const productionLife: Family = (api, data) => {
     return c.json(reply);
   });
 
-  api.post(`${P}/inicia-orden-produccion${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.post(`${PRODUCTION}/inicia-orden-produccion${PRODUCTION_KEY}/:articulo`, (c) => {
     const order = findProduction(data, c.req.param());
     if (order.pendiente_iniciar !== 'S') {
       refuse(409, `La orden de producción ${order.num_prod}_${order.num_lin} ya está iniciada`);
@@ -76,20 +75,20 @@ export const productionLife: Family = (api, data) => {
     return c.json(begin(order, c.get('body') as Start));
   });
 
-  api.get(`${P}/pausa${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.get(`${PRODUCTION}/pausa${PRODUCTION_KEY}/:articulo`, (c) => {
     const paused = findProduction(data, c.req.param());
     Object.assign(paused, heldScale(0), { pausada: 'S' });
     return c.json(asChanged(data, paused));
   });
 
   // The scale is left out, or empty behind a last "/".
-  api.get(`${P}/continua-produccion-pausada${PRODUCTION_KEY}/:articulo/:balanza{[0-9]*}?`, (c) => {
+  api.get(`${PRODUCTION}/continua-produccion-pausada${PRODUCTION_KEY}/:articulo/:balanza{[0-9]*}?`, (c) => {
     const resumed = findProduction(data, c.req.param());
     Object.assign(resumed, heldScale(c.req.param('balanza')), { pausada: 'N' });
     return c.json(asChanged(data, resumed));
   });
 
-  api.delete(`${P}/:empresa{[0-9]+}/:restaurante/:num_prod/:num_lin/:articulo`, (c) => {
+  api.delete(`${PRODUCTION}/:empresa{[0-9]+}/:restaurante/:num_prod/:num_lin/:articulo`, (c) => {
     const deleted = findProduction(data, c.req.param());
     changeRawMaterial(data, deleted, () => []);
     data.productions.splice(data.productions.indexOf(deleted), 1);

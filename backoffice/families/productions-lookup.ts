@@ -5,7 +5,8 @@ import { refuseMissing } from '../refusal.ts';
 /** As the app sends codes: nothing and 0 stand for none. */
 export type Code = string | number | null | undefined;
 
-/** How a path names a production. */
+export const PRODUCTION = '/ElementoGestion/Produccion';
+/** How a path names one of them. */
 export const PRODUCTION_KEY = '/:empresa/:restaurante/:num_prod/:num_lin';
 export type ProductionKey = Pick<Produccion, 'empresa' | 'restaurante' | 'num_prod' | 'num_lin'>;
 

@@ -1,29 +1,27 @@
 import { kilos } from '../amounts.ts';
 import type { Family } from '../family.ts';
-import type { RawMaterialLine } from '../data/raw-material.ts';
+import type { RawMaterialLine } from '../data/taken-lots.ts';
 import { shortages, takeRawMaterial } from '../raw-material.ts';
 import { refuseMissing } from '../refusal.ts';
-import { asChanged, findArticle, findProduction, PRODUCTION_KEY } from './productions-lookup.ts';
+import { asChanged, findArticle, findProduction, PRODUCTION, PRODUCTION_KEY } from './productions-lookup.ts';
 
 /** What a production takes. */
 export const productionRawMaterial: Family = (api, data) => {
-  const P = '/ElementoGestion/Produccion';
-
-  api.get(`${P}/MateriaPrima/lotes${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
+  api.get(`${PRODUCTION}/MateriaPrima/lotes${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
     const { materia_prima: wanted, ...key } = c.req.param();
     const taken = findProduction(data, key).materia_prima.filter(({ articulo }) => articulo === wanted);
     // Sealed pieces stand in the recipe line itself.
     return c.json(taken.flatMap(({ lotes }) => lotes.filter(({ precinto }) => !precinto)));
   });
 
-  api.post(`${P}/update-materia-prima${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.post(`${PRODUCTION}/update-materia-prima${PRODUCTION_KEY}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
     const { materia_prima } = c.get('body') as { materia_prima: RawMaterialLine[] };
     takeRawMaterial(data, production, materia_prima);
     return c.json({ ...asChanged(data, production), errores_mat_prima: shortages(data, production) });
   });
 
-  api.put(`${P}/MateriaPrima${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
+  api.put(`${PRODUCTION}/MateriaPrima${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
     const { materia_prima: wanted, ...key } = c.req.param();
     const taken =
       findProduction(data, key).materia_prima.find(({ articulo }) => articulo === wanted) ??
@@ -35,7 +33,7 @@ export const productionRawMaterial: Family = (api, data) => {
   });
 
   /** The recipe, worked out for a quantity in the article's base unit: the one named, else what was produced. */
-  api.get(`${P}/escandallo${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.get(`${PRODUCTION}/escandallo${PRODUCTION_KEY}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
     const article = findArticle(data, production.articulo);
     const byUnit = article.unidad_medida_base === '1';

@@ -1,11 +1,11 @@
 import { kilos } from '../amounts.ts';
 import type { Produccion, ProduccionDetalle } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
-import { ingredient, takenPiece } from '../data/raw-material.ts';
+import { ingredient, takenPiece } from '../data/taken-lots.ts';
 import { changeRawMaterial, refuseTakenSeal } from '../raw-material.ts';
 import { refuseMissing } from '../refusal.ts';
 import { nextDetail, pieceLabel, recordDetail } from './productions-details.ts';
-import { findProduction, PRODUCTION_KEY } from './productions-lookup.ts';
+import { findProduction, PRODUCTION, PRODUCTION_KEY } from './productions-lookup.ts';
 
 interface SealReading {
   imprimir_etiqueta?: boolean;
@@ -17,8 +17,6 @@ interface SealReading {
 
 /** Pieces that left a production with a seal, and the selection productions that take them. */
 export const productionSeals: Family = (api, data) => {
-  const P = '/ElementoGestion/Produccion';
-
   const sealedPieces = (articulo: string, seal: string) =>
     data.productions
       .filter((production) => production.articulo === articulo)
@@ -53,7 +51,7 @@ export const productionSeals: Family = (api, data) => {
     };
   };
 
-  api.get(`${P}/Detalle/precinto/:empresa/:restaurante/:articulo/:precinto`, (c) =>
+  api.get(`${PRODUCTION}/Detalle/precinto/:empresa/:restaurante/:articulo/:precinto`, (c) =>
     c.json(
       sealedPieces(c.req.param('articulo'), c.req.param('precinto')).map(({ piece, origin }) => ({
         ...piece,
@@ -62,13 +60,13 @@ export const productionSeals: Family = (api, data) => {
     ),
   );
 
-  api.get(`${P}/Detalle/seleccion${PRODUCTION_KEY}/:articulo`, (c) => {
+  api.get(`${PRODUCTION}/Detalle/seleccion${PRODUCTION_KEY}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
     const pieces = production.detalles.filter(({ codigo_precinto_seleccion: seal }) => seal);
     return c.json(pieces.map((piece) => asSelected(production, piece)));
   });
 
-  api.post(`${P}/Detalle/precinto${PRODUCTION_KEY}/:articulo/:precinto`, (c) => {
+  api.post(`${PRODUCTION}/Detalle/precinto${PRODUCTION_KEY}/:articulo/:precinto`, (c) => {
     const { precinto: seal, ...key } = c.req.param();
     const production = findProduction(data, key);
     const reading = c.get('body') as SealReading;
@@ -92,7 +90,7 @@ export const productionSeals: Family = (api, data) => {
     return c.json([{ ...asSelected(production, piece), impresiones_ip: labels }]);
   });
 
-  api.delete(`${P}/Detalle/seleccion${PRODUCTION_KEY}/:num_det/:articulo/:precinto`, (c) => {
+  api.delete(`${PRODUCTION}/Detalle/seleccion${PRODUCTION_KEY}/:num_det/:articulo/:precinto`, (c) => {
     const { num_det, precinto, ...key } = c.req.param();
     const production = findProduction(data, key);
     const piece =

@@ -1,6 +1,6 @@
 import type { Family } from '../family.ts';
 import type { Produccion } from '../data/production-records.ts';
-import { WITHOUT_LISTS } from './productions-lookup.ts';
+import { PRODUCTION, WITHOUT_LISTS } from './productions-lookup.ts';
 import { filter, pick, select, type Query } from '../select.ts';
 
 const KEYS = ['num_prod', 'num_lin', 'articulo'] as const;
@@ -33,19 +33,19 @@ export const productions: Family = (api, data) => {
     }));
   };
 
-  api.get('/ElementoGestion/Produccion/all', (c) => c.json(list(c.get('query'))));
+  api.get(`${PRODUCTION}/all`, (c) => c.json(list(c.get('query'))));
 
-  api.get('/ElementoGestion/Produccion/producciones-pendientes-iniciar/:empresa/:restaurante', (c) => {
+  api.get(`${PRODUCTION}/producciones-pendientes-iniciar/:empresa/:restaurante`, (c) => {
     const waiting = data.productions.filter(({ pendiente_iniciar }) => pendiente_iniciar === 'S');
     const orders = list({ ...c.get('query'), ...c.req.param() }, waiting);
     return c.json(orders.length ? Object.groupBy(orders, ({ area }) => area) : []);
   });
 
-  api.get('/ElementoGestion/Produccion/all/count', (c) =>
+  api.get(`${PRODUCTION}/all/count`, (c) =>
     c.json(list(c.get('query')).map(({ codigo_empleado }) => ({ codigo_empleado }))),
   );
 
-  api.get('/ElementoGestion/Produccion/producciones-activas/:empresa/:restaurante', (c) =>
+  api.get(`${PRODUCTION}/producciones-activas/:empresa/:restaurante`, (c) =>
     c.json(
       filter(data.productions, { ...c.get('query'), ...c.req.param() }).map((production) => ({
         ...state(production),
@@ -59,7 +59,7 @@ export const productions: Family = (api, data) => {
     ),
   );
 
-  api.get('/ElementoGestion/Produccion/ordenes-produccion/:empresa/:restaurante', (c) => {
+  api.get(`${PRODUCTION}/ordenes-produccion/:empresa/:restaurante`, (c) => {
     const query = c.get('query');
     const waiting = filter(data.productions, { ...query, ...c.req.param() }).filter(
       ({ pendiente_iniciar }) => pendiente_iniciar === 'S',

@@ -1,6 +1,6 @@
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
-import { NavigationStart, Router } from '@angular/router';
+import { NavigationEnd, NavigationStart, Router } from '@angular/router';
 import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { ModalController } from '@ionic/angular/modal-controller';
@@ -67,12 +67,14 @@ export class AppComponent {
 
   constructor() {
     const log = inject(LogService);
+    let isBack = false; // the browser's
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((event) => {
+        if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
         if (!(event instanceof NavigationStart)) return;
+        isBack = event.navigationTrigger === 'popstate';
         log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
-        if (event.navigationTrigger === 'popstate') this.overlays.leavePage(); // the browser's back
       });
     this.keyboard.keyboardData
       .pipe(

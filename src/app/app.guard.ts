@@ -1,7 +1,8 @@
 import { ErrorHandler, inject } from '@angular/core';
-import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
+import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
 import { CurrentUser } from './services/current-user';
+import { Overlays } from './services/overlays';
 import { Texts } from './services/texts';
 
 /** Lets in a logged-in user who holds one of the page's menu options, and says so to anyone else. */
@@ -18,4 +19,14 @@ export const authGuard: CanActivateFn = ({ data }) => {
   if (currentUser.holds(...codes, ...shortcuts.map(({ idOpcionMenu }) => idOpcionMenu))) return true;
   errors.handleError(new Error(texts.get('PERMISSION_DENIED')));
   return false;
+};
+
+/**
+ * The browser's back closes a dialog before it leaves the page, as a phone's button does: what was typed there stays.
+ * Work under way holds nobody back.
+ */
+export const closeDialogFirst: CanDeactivateFn<unknown> = async () => {
+  const overlays = inject(Overlays);
+  if (inject(Router).currentNavigation()?.trigger !== 'popstate' || overlays.underWay().length) return true;
+  return !(await overlays.closeTop());
 };

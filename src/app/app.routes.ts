@@ -1,6 +1,6 @@
 import { Route, Routes } from '@angular/router';
 
-import { authGuard } from './app.guard';
+import { authGuard, closeDialogFirst } from './app.guard';
 
 /** Lets in who holds one of the menu options. */
 const guarded = (...idOpcionMenu: string[]) => ({ canActivate: [authGuard], data: { idOpcionMenu } });
@@ -57,7 +57,7 @@ const articleSelection = (path: string, loadComponent: LoadPage): Routes => [
 ];
 
 /** Every page by its address. The menu shows a tile once the page that it opens stands here. */
-export const APP_ROUTES: Routes = [
+const PAGES: Routes = [
   { path: '', pathMatch: 'full', redirectTo: '/menu' },
   { path: '*', redirectTo: '/wizard' },
 
@@ -151,3 +151,11 @@ export const APP_ROUTES: Routes = [
   },
   { path: 'select-balanza', loadComponent: () => import('./modal/select-balanza/select-balanza.page') },
 ];
+
+/** Any page may open a dialog. */
+const withDialogs = (route: Route): Route =>
+  route.children
+    ? { ...route, children: route.children.map(withDialogs) }
+    : { ...route, ...(route.loadComponent && { canDeactivate: [closeDialogFirst] }) };
+
+export const APP_ROUTES: Routes = PAGES.map(withDialogs);

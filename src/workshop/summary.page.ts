@@ -19,14 +19,14 @@ import { Emitted } from './emitted';
 export default class SummaryWorkshop {
   private readonly api = inject(ApiService);
   private readonly overlays = inject(Overlays);
-  private readonly productions = inject(ProduccionService);
+  private readonly producciones = inject(ProduccionService);
   private readonly query = inject(ActivatedRoute).snapshot.queryParams as Record<string, string>;
 
   protected readonly answer = signal<unknown>(undefined);
 
   async ionViewDidEnter(): Promise<void> {
     const { num_prod = '', labels = '1' } = this.query;
-    const [production] = await this.productions.lista({ num_prod, num_lin: '1' });
+    const [production] = await this.producciones.lista({ num_prod, num_lin: '1' });
     if (!production) return;
     const { empresa, restaurante, num_lin, articulo } = production;
     const key = [empresa, restaurante, num_prod, num_lin, articleCode(articulo)].join('/');

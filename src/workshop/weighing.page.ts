@@ -32,7 +32,7 @@ import { Emitted } from './emitted';
 export default class WeighingWorkshop {
   private readonly balanzas = inject(BalanzasService);
   private readonly overlays = inject(Overlays);
-  private readonly produccion = inject(ProduccionService);
+  private readonly producciones = inject(ProduccionService);
   private readonly address = inject(ActivatedRoute).snapshot.queryParamMap;
 
   protected readonly result = signal<unknown>('');
@@ -43,14 +43,14 @@ export default class WeighingWorkshop {
     if (!balanza) return;
     const page = this.address.has('single') ? PesarArticuloBalanzaPage : LeerPesoBalanzaPage;
     const inputs = { balanza, ...(await this.productionInputs()) };
-    const options = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen', backdropDismiss: false } as const;
+    const options = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' } as const;
     this.result.set((await this.overlays.open(page, inputs, options)) ?? 'nothing');
   }
 
   private async productionInputs(): Promise<object> {
     const number = this.address.get('production');
     if (!number) return {};
-    const [production] = await this.produccion.lista({ where: `num_prod = "${number}"` });
+    const [production] = await this.producciones.lista({ where: `num_prod = "${number}"` });
     if (!production) throw new Error(`There is no production ${number}`);
     const { articulo } = production;
     const code = this.address.get('subproduct');

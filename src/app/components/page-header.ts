@@ -28,7 +28,14 @@ import { TextPipe } from './text.pipe';
         }
         <ion-buttons slot="start"><ng-content select="[start]" /></ion-buttons>
         <h1>{{ title() }}</h1>
-        <ion-buttons slot="end"><ng-content /></ion-buttons>
+        <ion-buttons slot="end">
+          <ng-content />
+          @if (close(); as close) {
+            <ion-button [attr.aria-label]="'CLOSE' | text" (click)="close()">
+              <app-icon name="cancel-circle" />
+            </ion-button>
+          }
+        </ion-buttons>
       </ion-toolbar>
     </ion-header>
   `,
@@ -64,4 +71,6 @@ export class PageHeader {
   readonly back = input('/menu');
   /** What back does instead, when the page has something to put in order first. */
   readonly goBack = input<() => unknown>();
+  /** Closes a dialog that can be left without an answer. */
+  readonly close = input<() => unknown>();
 }

@@ -42,3 +42,9 @@ export const ATRIBUTOS_PRODUCCION =
   'lotes_proveedor_produccion,  desc_larga, produccion_pedir_temperatura_coccion, ' +
   'produccion_temperatura_minima_coccion, produccion_pedir_tiempo_abatimiento, ' +
   'produccion_tiempo_maximo_abatimiento';
+
+/** The same for the article of a production that has been weighed, to check and close it. */
+export const ATRIBUTOS_PESADO =
+  'codigo, desc_corta, desc_front, produccion_pedir_subproductos, produccion_pedir_num_calidad,  ' +
+  'etiquetar_despues_cerrar_prod, tipo_etiqueta_orden_fabricacion, lleva_etiqueta_peso, peso_medio_unid,  ' +
+  'finalizar_produccion_peso_materia_prima_igual_produccion, desc_larga ';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
-import type { Escandallo } from '../models/escandallo';
+import { line } from '../testing/recipe-line';
 import {
   addLot,
   checkIfAllIngredientsValidated,
@@ -10,14 +10,6 @@ import {
   recalcularPesoTotal,
 } from './recipe-line';
 
-const line = (fields: Partial<Escandallo> = {}): Escandallo => ({
-  art_asociado: '55',
-  tipo_cant: 'P',
-  mostrar_articulo: '1',
-  mostrar_lote: '1',
-  mostrar_peso: '1',
-  ...fields,
-});
 const seal = (peso: number, borrado?: true) => ({ precinto: `P${peso}`, peso, units: 1, borrado });
 
 describe('the lists of a line', () => {

@@ -1,6 +1,6 @@
 import type { DesgloseLote, Escandallo } from '../models/escandallo';
 import type { Numeric } from '../models/numeric';
-import { numberOrZero, roundTo } from './rounding';
+import { sum } from './rounding';
 
 /** Of this ingredient a weight is recorded. */
 export const isTipoPeso = (kind: string | undefined): boolean => kind === 'P' || kind === 'UP';
@@ -10,8 +10,6 @@ export const isTipoPesoYOUnidades = (kind: string | undefined): boolean => isTip
 export const isShown = (line: Escandallo): boolean => line.mostrar_articulo === '1';
 export const asksLot = (line: Escandallo) => line.mostrar_lote === '1';
 export const asksWeight = (line: Escandallo) => line.mostrar_peso === '1';
-
-export const isGiven = (value: Numeric): boolean => value !== '' && value !== null && value !== undefined;
 
 /** The positions of the lots that have not been deleted. */
 export const livePositions = ({ lotes = [], lotes_borrados = [] }: Escandallo): number[] =>
@@ -54,12 +52,6 @@ export function deleteLot(line: Escandallo, position: number): void {
 /** The sealed pieces that have not been deleted. */
 export const liveSeals = ({ desglose_lotes = [] }: Escandallo): DesgloseLote[] =>
   desglose_lotes.filter(({ borrado }) => !borrado);
-
-export const sum = (amounts: Numeric[]): number =>
-  roundTo(
-    amounts.reduce<number>((total, amount) => total + numberOrZero(amount), 0),
-    4,
-  );
 
 /** Kilograms of the live lots and sealed pieces together. */
 export const weightTaken = (line: Escandallo): number =>

@@ -1,5 +1,8 @@
 import type { Numeric } from '../models/numeric';
 
+/** The server says nothing in three ways. */
+export const isGiven = (value: Numeric): boolean => value !== '' && value !== null && value !== undefined;
+
 /** The value itself, or 0 when it is missing or doesn't read as a number. */
 export function setToZeroIfUndefined(value: Numeric): number | string {
   return value === null || value === undefined || value === '' || Number.isNaN(Number(value)) ? 0 : value;
@@ -16,6 +19,13 @@ export function limitNumericValue(value: Numeric, maximum: number): number {
 /** Rounds halves away from zero, as the exact binary value stands: 1.005 is a little less than a half. */
 export const roundTo = (value: number, decimals: Numeric): number =>
   Number(value.toFixed(decimalCount(decimals))) + 0;
+
+/** Of weights or units, without the noise of binary fractions. */
+export const sum = (amounts: Numeric[]): number =>
+  roundTo(
+    amounts.reduce<number>((total, amount) => total + numberOrZero(amount), 0),
+    4,
+  );
 
 /**
  * An amount as text. Given cost decimals, an amount that needs more than its own decimals is rounded to

@@ -1,12 +1,12 @@
 import type { Articulo } from '../models/articulo';
 import type { Balanza } from '../models/centro';
 
-/** Scales that print the label of what they weigh. */
-const PRINTING_SCALES = [
-  'TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale',
-  'TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale_Fake',
-  'TOV_Perifericos_Balanza_Digi',
-];
+/** Scales that print the label of what they weigh, by their class, with the printer that such a label names. */
+export const PRINTING_SCALES: ReadonlyMap<string | undefined, string> = new Map([
+  ['TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale', 'EPE'],
+  ['TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale_Fake', 'EPE'],
+  ['TOV_Perifericos_Balanza_Digi', 'DIG'],
+]);
 
 /**
  * Whether the article is produced with its ingredients and perhaps a scale; otherwise it is labelled by the
@@ -30,7 +30,7 @@ export function getLlevaEtiquetaPesoBalanza(
       }
       return true;
     case 'F':
-      return PRINTING_SCALES.includes(scale?.clase ?? '');
+      return PRINTING_SCALES.has(scale?.clase);
     default:
       throw new Error(
         `Artículo mal definido, el parámetro lleva_etiqueta_peso no tiene un valor válido (${letter})`,

@@ -38,3 +38,17 @@ export class LabelsNotQueued extends ApiError {
     this.name = 'LabelsNotQueued';
   }
 }
+
+/** What the server answered to `request`, also when its labels could not be kept on the device, which `tell` says. */
+export async function accepted<Reply>(
+  request: Promise<Reply>,
+  tell: (failure: LabelsNotQueued) => unknown,
+): Promise<Reply> {
+  try {
+    return await request;
+  } catch (failure) {
+    if (!(failure instanceof LabelsNotQueued)) throw failure;
+    await tell(failure);
+    return failure.reply as Reply;
+  }
+}

@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, Observable, TimeoutError } from 'rxjs';
 
 import { errorMessage } from '../domain/error-message';
+import { fromJson } from '../domain/json';
 import { listOf } from '../domain/list';
 import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
 import { Endpoint } from '../models/centro';
@@ -62,7 +63,7 @@ export class ApiService {
     const response = await fetch(url, { method: 'POST', body: form }).catch(() => undefined);
     if (!response) throw new ApiError(`Http failure response for ${shownAddress(url)}: 0 Unknown Error`, 0);
     const text = await response.text();
-    const body = parsed(text);
+    const body = fromJson(text);
     const error = serverText(body);
     if (error) throw new ApiError(error, response.status, body);
     if (!response.ok) {
@@ -103,7 +104,7 @@ export class ApiService {
     };
     if (!Object.keys(users).length) return data;
     if (typeof data === 'string') {
-      const object = parsed(data);
+      const object = fromJson(data);
       return isRecord(object) ? JSON.stringify({ ...object, ...users }) : data;
     }
     return isRecord(data) ? { ...data, ...users } : data;
@@ -197,11 +198,3 @@ const queryValue = (value: unknown) => String(value).replace(/[%&#+\s]/g, encode
 /** A plain object: no list and no form. */
 const isRecord = (value: unknown): value is Record<string, unknown> =>
   Object.prototype.toString.call(value) === '[object Object]';
-
-function parsed(text: string): unknown {
-  try {
-    return JSON.parse(text) as unknown;
-  } catch {
-    return undefined;
-  }
-}

@@ -53,9 +53,9 @@ export class BalanzasService {
     }
   }
 
-  /** For a page that stops weighing: gives the port of a direct scale free. */
-  async closeDirectScale(scale: Balanza | null | undefined): Promise<void> {
-    if (this.isDirectScale(scale)) await (await this.direct()).closeDirectPort();
+  /** For a page that stops weighing, maybe with a piece of `counted` kilograms there: gives a direct scale's port free. */
+  async closeDirectScale(scale: Balanza | null | undefined, counted = 0): Promise<void> {
+    if (this.isDirectScale(scale)) await (await this.direct()).closeDirectPort(counted);
   }
 
   getBalanzasFromAPI(empresa: string, restaurante: string): Promise<Balanza[]> {

@@ -24,6 +24,9 @@ export interface ToastOptions {
   topic?: string;
 }
 
+/** For what has been done. Nobody waits for it to go, so it stands clear of what comes next. */
+export const DONE: ToastOptions = { color: 'secondary', duration: 5000, position: 'top' };
+
 /** Small things that every page needs: messages, the scan beep, names for codes. */
 @Injectable({ providedIn: 'root' })
 export class HelperService {

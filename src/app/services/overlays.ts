@@ -90,15 +90,21 @@ export class Overlays {
 
   /**
    * Opens a dialog, which `label` names to a screen reader. Gives what it closes with; nothing when it was
-   * closed without a result.
+   * closed without a result. A tap beside it doesn't close it: the second tap on what asked would land there.
    */
   async open<Result>(
     component: Type<unknown>,
     inputs: Record<string, unknown> = {},
-    { label, ...options }: { label?: TextKey; cssClass?: string; backdropDismiss?: boolean } = {},
+    { label, cssClass }: { label?: TextKey; cssClass?: string } = {},
   ): Promise<Result | undefined> {
     const htmlAttributes = { 'aria-label': label && this.texts.get(label) };
-    const modal = await this.modals.create({ component, componentProps: inputs, htmlAttributes, ...options });
+    const modal = await this.modals.create({
+      component,
+      componentProps: inputs,
+      htmlAttributes,
+      cssClass,
+      backdropDismiss: false,
+    });
     const name = reflectComponentType(component)?.selector;
     this.log.logInfo(`\n\tModal Opened: ${name}`);
     await modal.present();
@@ -120,17 +126,18 @@ export class Overlays {
 
   /** After a failure that nobody handled nothing may stay in the way. */
   closeQuestions(): void {
-    this.uncover('ion-alert');
+    void this.uncover('ion-alert');
   }
 
   /** What lay over a page goes with it. */
   leavePage(): void {
-    this.uncover();
+    void this.uncover();
   }
 
-  private uncover(kinds?: string): void {
+  /** One after the other: when two close at once, the kit leaves the page hidden from screen readers. */
+  private async uncover(kinds?: string): Promise<void> {
     this.works.set([]);
-    for (const dialog of openDialogs(kinds)) void dialog.dismiss();
+    for (const dialog of openDialogs(kinds).reverse()) await dialog.dismiss();
   }
 }
 

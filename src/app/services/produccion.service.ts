@@ -19,7 +19,7 @@ import { UserService } from './user.service';
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 
 /** What names a production, with its article. */
-export type ArticuloProducido = ClaveProduccion & Pick<Produccion, 'articulo'>;
+export type ProduccionConArticulo = ClaveProduccion & Pick<Produccion, 'articulo'>;
 
 /** The production whose raw material was corrected, with what the stock lacks for it. */
 export type MateriaPrimaGuardada = Produccion & { errores_mat_prima?: string };
@@ -75,7 +75,8 @@ export type ProduccionesPendientes = Record<string, Produccion[]>;
 
 /**
  * The productions of the back office. Every POST and PUT may answer labels: when these can't be kept on the device
- * the call fails with LabelsNotQueued, although the server has done what it was asked.
+ * the call fails with LabelsNotQueued, although the server has done what it was asked; `accepted` gives the reply
+ * all the same.
  */
 @Injectable({ providedIn: 'root' })
 export class ProduccionService {
@@ -159,7 +160,7 @@ export class ProduccionService {
 
   /** The lots that a running production has taken of an ingredient. */
   async lotesMateriaPrima(
-    production: ArticuloProducido,
+    production: ProduccionConArticulo,
     art_asociado: string,
   ): Promise<ProduccionMateriaPrimaLote[]> {
     const codes = [...key(production), art_asociado, articleCode(production.articulo)];
@@ -167,7 +168,7 @@ export class ProduccionService {
   }
 
   actualizarMateriaPrima(
-    production: ArticuloProducido,
+    production: ProduccionConArticulo,
     materia_prima: Escandallo[],
   ): Promise<MateriaPrimaGuardada> {
     return this.api.post(path('update-materia-prima', ...keyWithArticle(production)), { materia_prima });
@@ -190,15 +191,17 @@ export class ProduccionService {
     return listOf(await this.api.get(path('Detalle/seleccion', ...keyWithArticle(production))));
   }
 
-  /** Takes a sealed piece into a selection production, or changes its weight there. Nothing when it isn't known. */
-  async leerPrecinto(
+  /**
+   * Takes a sealed piece into a selection production, or changes its weight there. Gives the piece in a list, empty
+   * when it isn't known.
+   */
+  leerPrecinto(
     production: ClaveProduccion,
     articulo: string,
     seal: string,
     reading: LecturaPrecinto,
-  ): Promise<ProduccionDetalle | undefined> {
-    const codes = [...key(production), articulo, seal];
-    return listOf<ProduccionDetalle>(await this.api.post(path('Detalle/precinto', ...codes), reading))[0];
+  ): Promise<ProduccionDetalle[]> {
+    return this.api.post(path('Detalle/precinto', ...key(production), articulo, seal), reading);
   }
 
   /** Takes a piece out of a selection production again, with its raw material. */
@@ -231,7 +234,7 @@ const key = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion) => [
   num_prod,
   num_lin,
 ];
-const keyWithArticle = (production: ArticuloProducido) => [
+const keyWithArticle = (production: ProduccionConArticulo) => [
   ...key(production),
   articleCode(production.articulo),
 ];

@@ -123,6 +123,23 @@ describe('ScaleService', () => {
     expect(await read()).toBe(2); // a page that opens anew counts what lies there
   });
 
+  it('does not count for the next page what the last one has counted and left there', async () => {
+    const takeOff = 'Retire el producto de la balanza antes de pesar de nuevo.';
+    put(1.235);
+    await read();
+    await scale.closeDirectPort(1.235);
+    put(1.236); // it trembles
+    expect([await read(), await read()]).toEqual([takeOff, takeOff]);
+    put(0);
+    await read();
+    put(1.235);
+    expect(await read()).toBe(1.235);
+
+    await scale.closeDirectPort(1.235);
+    put(0.8);
+    expect(await read()).toBe(0.8); // another one lies there by now
+  });
+
   it('gives a silent scale up after five seconds, and takes no late answer', async () => {
     put(0);
     await read();

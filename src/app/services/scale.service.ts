@@ -3,6 +3,9 @@ import { inject, Injectable } from '@angular/core';
 import { CRUMBS, directScaleOptions, parseDirectReading, TAKE_OFF } from '../domain/direct-scale';
 import { DirectScaleChannel } from '../platform/direct-scale-channel';
 
+/** As much may a scale tremble that shows the same piece again, in kilograms. */
+const TREMBLE = 0.002;
+
 /**
  * Reads the scale that is wired to this device. However often it is asked, what lies on the scale counts once:
  * the next weight counts after the scale has come to rest at zero.
@@ -15,6 +18,8 @@ export class ScaleService {
   /** The port as it was opened last, and for which scale; "" while it is closed. */
   private directKey = '';
   private directNeedsZero = false;
+  /** What had been counted and lay there when the port was closed, in kilograms. */
+  private leftThere = 0;
   /** Counts the closes: a reading that one of them overtook is void. */
   private directGeneration = 0;
 
@@ -29,8 +34,12 @@ export class ScaleService {
     }
   }
 
-  /** Gives the port free. What lies on the scale counts again, and a reading under way is void. */
-  async closeDirectPort(): Promise<void> {
+  /**
+   * Gives the port free; a reading under way is void. What lies on the scale counts again, unless it still is the
+   * piece of `counted` kilograms: an ingredient is not what is made of it.
+   */
+  async closeDirectPort(counted = 0): Promise<void> {
+    this.leftThere = counted;
     this.directGeneration++;
     this.directKey = '';
     this.directNeedsZero = false;
@@ -41,7 +50,7 @@ export class ScaleService {
     const options = directScaleOptions(port, model);
     const key = JSON.stringify([options, scaleKey]);
     // Whoever used the port before may have left it open for another scale.
-    const closing = key === this.directKey ? undefined : this.closeDirectPort();
+    const closing = key === this.directKey ? undefined : this.closeDirectPort(this.leftThere);
     const generation = this.directGeneration;
     await closing;
     this.checkNotClosedSince(generation);
@@ -57,10 +66,13 @@ export class ScaleService {
     if (!reading.stable) throw new Error('Espere a que se estabilice el peso.');
     if (reading.weight <= CRUMBS) {
       this.directNeedsZero = false;
+      this.leftThere = 0;
       throw new Error('Ponga producto en la balanza.');
     }
-    if (this.directNeedsZero) throw new Error(TAKE_OFF);
+    const isLeftThere = this.leftThere && Math.abs(reading.weight - this.leftThere) <= TREMBLE;
+    if (this.directNeedsZero || isLeftThere) throw new Error(TAKE_OFF);
     this.directNeedsZero = true;
+    this.leftThere = 0;
     return reading.weight;
   }
 

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
 import { articleCode } from '../../domain/article-name';
+import { isGiven } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
-import { Numeric } from '../../models/numeric';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { Overlays } from '../../services/overlays';
@@ -25,7 +25,7 @@ export class Classification {
     const answer = await this.overlays.open<Precinto | false>(
       SetPrecintoComponent,
       { peso, peso_minimo, peso_maximo, produccion, ...this.validarPesoCribaje(peso, article) },
-      { label: 'CLASSIFICATION', cssClass: 'modal-fullscreen80', backdropDismiss: false },
+      { label: 'CLASSIFICATION', cssClass: 'modal-fullscreen80' },
     );
     return answer || undefined;
   }
@@ -42,8 +42,8 @@ export class Classification {
 export function classificationError(article: Partial<Articulo> | null): string {
   if (!article) return 'El artículo no está definido';
   const { peso_minimo_seleccion: minimum, peso_maximo_seleccion: maximum } = article;
-  if (isMissing(minimum) || isMissing(maximum)) {
-    const shown = isMissing(maximum) ? '-' : maximum;
+  if (!isGiven(minimum) || !isGiven(maximum)) {
+    const shown = isGiven(maximum) ? maximum : '-';
     return `No está indicado el peso mínimo o máximo de la pieza de selección (${shown} Kgs)`;
   }
   if (Number(minimum) !== Number(maximum)) return '';
@@ -56,5 +56,3 @@ export const isSelected = (
   weight: number,
   { peso_minimo_seleccion, peso_maximo_seleccion }: Partial<Articulo>,
 ): boolean => weight > Number(peso_minimo_seleccion) && weight < Number(peso_maximo_seleccion);
-
-const isMissing = (limit: Numeric) => limit === undefined || limit === null || limit === '';

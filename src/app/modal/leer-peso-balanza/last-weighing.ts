@@ -1,3 +1,4 @@
+import { isGiven } from '../../domain/rounding';
 import { DesglosePeso } from '../../models/escandallo';
 import { Numeric } from '../../models/numeric';
 import { Produccion } from '../../models/produccion';
@@ -13,5 +14,3 @@ export function lastWeighing(
   const isWhole = isGiven(peso) && isGiven(etiquetas) && Number(peso_total) !== 0;
   return isWhole ? { peso, etiquetas } : undefined;
 }
-
-const isGiven = (value: Numeric) => value !== undefined && value !== null;

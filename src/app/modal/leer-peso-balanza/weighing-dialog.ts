@@ -100,11 +100,11 @@ export abstract class WeighingDialog {
   private stopReading(): void {
     if (this.closed) return;
     this.closed = true;
-    void this.letGo();
+    void this.letGo(this.piece() === 'recorded' ? this.peso() : 0);
   }
 
-  /** Gives the port of a direct scale free. What lies on the scale counts again at the next reading. */
-  private async letGo(): Promise<void> {
-    await this.balanzas.closeDirectScale(this.balanza()).catch(console.error);
+  /** Gives the port of a direct scale free. What lies there counts at the next reading, unless it was `counted`. */
+  private async letGo(counted = 0): Promise<void> {
+    await this.balanzas.closeDirectScale(this.balanza(), counted).catch(console.error);
   }
 }

@@ -3,7 +3,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { Icon } from '../../components/icon';
 import { PageHeader } from '../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
@@ -15,16 +14,7 @@ import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
 /** Weighs one piece when it is told to. Closes with {`peso`}, or with false. */
 @Component({
   selector: 'app-pesar-articulo-balanza',
-  imports: [
-    Icon,
-    IonButton,
-    IonContent,
-    IonFooter,
-    PageHeader,
-    PreciseNumberFormatPipe,
-    TextPipe,
-    WeighingBoard,
-  ],
+  imports: [IonButton, IonContent, IonFooter, PageHeader, PreciseNumberFormatPipe, TextPipe, WeighingBoard],
   templateUrl: './pesar-articulo-balanza.page.html',
 })
 export class PesarArticuloBalanzaPage extends WeighingDialog {
@@ -56,9 +46,7 @@ export class PesarArticuloBalanzaPage extends WeighingDialog {
     this.close({ peso: this.peso() });
   }
 
-  protected closeInfoModal(): void {
-    this.close(false);
-  }
+  protected readonly closeInfoModal = () => this.close(false);
 
   private async saveProductionSubproducto(peso: number): Promise<void> {
     const production = this.production();

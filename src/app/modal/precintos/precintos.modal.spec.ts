@@ -193,7 +193,7 @@ describe('the pieces of a selection production', () => {
     productions.detallesSeleccion.mockImplementation(() => Promise.resolve([...taken]));
     productions.leerPrecinto.mockImplementation((_, __, seal) => {
       taken.push(piece(seal, 2));
-      return Promise.resolve(taken.at(-1));
+      return Promise.resolve(taken.slice(-1));
     });
     productions.pausar.mockResolvedValue(PRODUCTION as unknown as Produccion);
   });

@@ -3,12 +3,11 @@ import { Directive, inject, input, linkedSignal } from '@angular/core';
 import { numberOrZero } from '../../domain/rounding';
 import { Balanza } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
-import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { PesarArticuloBalanzaPage } from '../pesar-articulo-balanza/pesar-articulo-balanza.page';
-import { chooseScale } from '../select-balanza/choose-scale';
+import { chooseProductionScale } from '../select-balanza/choose-scale';
 
 /** The topic of what is wrong with a seal. */
 const SEAL = 'precinto';
@@ -53,17 +52,15 @@ export abstract class PrecintosModal {
     const answer = await this.overlays.open<{ peso: Numeric } | false>(
       PesarArticuloBalanzaPage,
       { balanza, estado: 0, ...piece },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen', backdropDismiss: false },
+      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
     );
     return answer ? Math.max(0, numberOrZero(answer.peso)) : 0;
   }
 
   private async selectBalanza(): Promise<Balanza | undefined> {
-    const balanza = await chooseScale(this.overlays, this.balanzas_solo_peso());
-    if (balanza) {
-      this.balanza.set(balanza);
-      void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
-    }
+    const scales = this.balanzas_solo_peso();
+    const balanza = await chooseProductionScale(this.overlays, this.settings, scales);
+    if (balanza) this.balanza.set(balanza);
     return balanza;
   }
 }

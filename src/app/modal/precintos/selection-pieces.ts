@@ -1,4 +1,4 @@
-import { isGiven } from '../../domain/recipe-line';
+import { isGiven } from '../../domain/rounding';
 import { Numeric } from '../../models/numeric';
 import { Produccion, ProduccionDetalle } from '../../models/produccion';
 
@@ -24,9 +24,6 @@ export function withPieces(listed: ProduccionDetalle[], pieces: ProduccionDetall
   const all = new Map([...listed, ...pieces].map((piece) => [String(piece.num_det), piece]));
   return [...all.values()];
 }
-
-/** Removed pieces stay in the list. */
-export const isLive = ({ anulada }: ProduccionDetalle): boolean => anulada !== 'S';
 
 /** The scale as the message of a pause names it. */
 export const scaleDescription = ({ nombre_balanza, idBalanza }: Produccion): string =>

@@ -8,8 +8,8 @@ import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { listOf } from '../../domain/list';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { recalcularPesoTotal, sum } from '../../domain/recipe-line';
-import { numberOrZero } from '../../domain/rounding';
+import { recalcularPesoTotal } from '../../domain/recipe-line';
+import { numberOrZero, sum } from '../../domain/rounding';
 import { DesgloseLote, Escandallo } from '../../models/escandallo';
 import { PiezaPrecintada, ProduccionService } from '../../services/produccion.service';
 import { PrecintosModal } from './precintos.modal';
@@ -26,7 +26,7 @@ import { SealRow } from './seal-row';
 })
 export class SetPrecintosMateriaPrimaModal extends PrecintosModal {
   private readonly modals = inject(ModalController);
-  private readonly productions = inject(ProduccionService);
+  private readonly producciones = inject(ProduccionService);
 
   readonly escandallo = input.required<Escandallo>();
   readonly lote_desglose = input<DesgloseLote[]>([]);
@@ -48,7 +48,7 @@ export class SetPrecintosMateriaPrimaModal extends PrecintosModal {
     const isListed = this.pieces().some(({ precinto }) => precinto === code);
     return this.readSeal(code, isListed, async () => {
       const { empresa, art_asociado } = this.escandallo();
-      const [piece] = await this.productions.buscarPrecinto(
+      const [piece] = await this.producciones.buscarPrecinto(
         String(empresa ?? ''),
         this.cod_restaurante(),
         art_asociado,

@@ -11,19 +11,19 @@ import { TextPipe } from '../../components/text.pipe';
 import { articleCode } from '../../domain/article-name';
 import { listOf } from '../../domain/list';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { shownLot } from '../../domain/production';
-import { sum } from '../../domain/recipe-line';
+import { isLive, shownLot, totalsOf } from '../../domain/production';
 import { Numeric } from '../../models/numeric';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
-import { LabelsNotQueued } from '../../services/api-error';
+import { accepted } from '../../services/api-error';
+import { DONE } from '../../services/helper.service';
 import { LecturaPrecinto, ProduccionService } from '../../services/produccion.service';
 import { Texts } from '../../services/texts';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
 import { SealReading } from './seal-reading';
 import { SealRow } from './seal-row';
-import { checkDatosProduccion, isLive, scaleDescription, withPieces } from './selection-pieces';
+import { checkDatosProduccion, scaleDescription, withPieces } from './selection-pieces';
 
 /** The sealed pieces of a selection production, read one by one. It carries the production on by itself. */
 @Component({
@@ -46,7 +46,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   private readonly errors = inject(ErrorHandler);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
-  private readonly productions = inject(ProduccionService);
+  private readonly producciones = inject(ProduccionService);
   private readonly texts = inject(Texts);
 
   readonly produccion = input<Produccion | undefined>();
@@ -56,8 +56,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   /** Removed pieces too. */
   private readonly detalles = signal<ProduccionDetalle[]>([]);
   protected readonly pieces = computed(() => this.detalles().filter(isLive));
-  protected readonly peso_total = computed(() => sum(this.pieces().map(({ peso }) => peso)));
-  protected readonly unidades_totales = computed(() => sum(this.pieces().map(({ unidades }) => unidades)));
+  protected readonly totals = computed(() => totalsOf(this.pieces()));
   /** The number of the piece that was read or weighed last. */
   protected readonly latest = signal<Numeric>(undefined);
 
@@ -73,7 +72,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
 
   protected async getProductionDetails(): Promise<void> {
     const production = (this.production = checkDatosProduccion(this.produccion()));
-    this.show(await this.pageLoad.run('LOADING_DATA', () => this.productions.detallesSeleccion(production)));
+    this.show(await this.pageLoad.run('LOADING_DATA', () => this.producciones.detallesSeleccion(production)));
   }
 
   protected async checkBarCode(code: string): Promise<void> {
@@ -114,12 +113,11 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       no: 'NO',
     });
     if (!isSure) return;
-    await this.overlays.loading('Eliminando...', () => this.productions.eliminarPrecinto(piece));
+    await this.overlays.loading('Eliminando...', () => this.producciones.eliminarPrecinto(piece));
     this.show([{ ...piece, anulada: 'S' }]);
     await this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
-      color: 'secondary',
+      ...DONE,
       duration: 3000,
-      position: 'top',
     });
   });
 
@@ -153,14 +151,14 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       this.actualizarTotalMateriaPrima(production).catch((failure) => this.errors.handleError(failure)),
     );
     const paused = await this.overlays.loading(this.texts.get('PAUSING'), () =>
-      this.productions.pausar(production),
+      this.producciones.pausar(production),
     );
     this.pausedWith = this.detalles();
     const message = this.texts.get('A:PAUSED_PRODUCTION', {
       desc_balanza: scaleDescription(production),
       lote: shownLot(paused),
     });
-    await this.helper.displayToast(message, { color: 'secondary', duration: 5000, position: 'top' });
+    await this.helper.displayToast(message, DONE);
   }
 
   /**
@@ -168,7 +166,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
    * lost.
    */
   private async actualizarTotalMateriaPrima(production: Produccion): Promise<void> {
-    const taken = await this.productions.detallesSeleccion(production);
+    const taken = await this.producciones.detallesSeleccion(production);
     this.detalles.update((listed) =>
       withPieces(
         listed.filter((piece) => !isLive(piece)),
@@ -179,9 +177,9 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       .filter(({ objMateriaPrimaLote }) => objMateriaPrimaLote)
       .at(-1);
     if (!piece?.objMateriaPrimaLote) return;
-    await this.productions.totalMateriaPrima(piece, piece.objMateriaPrimaLote, {
-      cantidad_restada: this.peso_total(),
-      unidades_en_articulos_peso: this.unidades_totales(),
+    await this.producciones.totalMateriaPrima(piece, piece.objMateriaPrimaLote, {
+      cantidad_restada: this.totals().peso,
+      unidades_en_articulos_peso: this.totals().unidades,
     });
   }
 
@@ -193,13 +191,9 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     reading: LecturaPrecinto,
   ): Promise<ProduccionDetalle | undefined> {
     const idImpresora = this.settings.value(SETTING.PRINTER);
-    try {
-      return await this.productions.leerPrecinto(production, article, seal, { ...reading, idImpresora });
-    } catch (failure) {
-      if (!(failure instanceof LabelsNotQueued)) throw failure;
-      this.errors.handleError(failure);
-      return listOf<ProduccionDetalle>(failure.reply)[0];
-    }
+    const request = this.producciones.leerPrecinto(production, article, seal, { ...reading, idImpresora });
+    const pieces = await accepted(request, (failure) => this.errors.handleError(failure));
+    return listOf<ProduccionDetalle>(pieces)[0];
   }
 
   private show(pieces: ProduccionDetalle[], latest: Numeric = this.latest()): void {

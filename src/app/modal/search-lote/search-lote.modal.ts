@@ -1,9 +1,7 @@
 import { Component, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-import { Icon } from '../../components/icon';
 import { PageHeader } from '../../components/page-header';
 import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
 import { DayPipe } from '../../components/pipes/day.pipe';
@@ -17,7 +15,7 @@ import { SettingsService } from '../../services/settings.service';
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */
 @Component({
   selector: 'app-search-lote-modal',
-  imports: [ArticleNamePipe, DayPipe, DecimalPipe, Icon, IonButton, IonContent, PageHeader, TextPipe],
+  imports: [ArticleNamePipe, DayPipe, DecimalPipe, IonContent, PageHeader, TextPipe],
   templateUrl: './search-lote.modal.html',
   styleUrl: './search-lote.modal.scss',
 })
@@ -35,7 +33,5 @@ export class SearchLoteModal {
     void this.modals.dismiss(lot);
   }
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = () => this.modals.dismiss();
 }

@@ -32,7 +32,10 @@ export class StockLotSearch {
       await this.helper.displayToast(this.texts.get('NO_LOTS_FOUND', { article }));
       return undefined;
     }
-    const options = { label: 'SEARCH_LOTS', cssClass: 'modal-fullscreen80', backdropDismiss: false } as const;
-    return this.overlays.open<StockLotes>(SearchLoteModal, { lots, escandallo }, options);
+    return this.overlays.open<StockLotes>(
+      SearchLoteModal,
+      { lots, escandallo },
+      { label: 'SEARCH_LOTS', cssClass: 'modal-fullscreen80' },
+    );
   }
 }

@@ -1,10 +1,25 @@
 import { Balanza } from '../../models/centro';
+import { SETTING } from '../../models/settings';
 import { Overlays } from '../../services/overlays';
+import { SettingsService } from '../../services/settings.service';
 import SelectBalanzaPage from './select-balanza.page';
 
 /** Asks which of the scales to weigh on, or which of the centre's when none are given. */
 export async function chooseScale(overlays: Overlays, scales?: Balanza[]): Promise<Balanza | undefined> {
-  const options = { label: 'SELECT_BALANZA', backdropDismiss: false } as const; // a second tap on what asked would land there
   const inputs = { balanzas_validas: scales };
-  return (await overlays.open<{ balanza: Balanza }>(SelectBalanzaPage, inputs, options))?.balanza;
+  const answer = await overlays.open<{ balanza: Balanza }>(SelectBalanzaPage, inputs, {
+    label: 'SELECT_BALANZA',
+  });
+  return answer?.balanza;
+}
+
+/** The same; the chosen one is the scale of what is produced from now on. */
+export async function chooseProductionScale(
+  overlays: Overlays,
+  settings: SettingsService,
+  scales?: Balanza[],
+): Promise<Balanza | undefined> {
+  const scale = await chooseScale(overlays, scales);
+  if (scale) void settings.setValue(SETTING.SELECTED_BALANZA, scale);
+  return scale;
 }

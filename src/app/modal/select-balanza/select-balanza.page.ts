@@ -1,5 +1,4 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -17,7 +16,7 @@ import { SettingsService } from '../../services/settings.service';
 /** Asks which scale to weigh on. Closes with {`balanza`: the scale}, or with nothing. */
 @Component({
   selector: 'app-select-balanza',
-  imports: [Choice, Icon, IonButton, IonContent, PageHeader, TextPipe],
+  imports: [Choice, Icon, IonContent, PageHeader, TextPipe],
   templateUrl: './select-balanza.page.html',
   styleUrl: './select-balanza.page.scss',
 })
@@ -38,9 +37,7 @@ export default class SelectBalanzaPage {
     void this.close({ balanza });
   }
 
-  protected closeInfoModal(): void {
-    void this.close();
-  }
+  protected readonly closeInfoModal = () => this.close();
 
   private async close(choice?: { balanza: Balanza }): Promise<void> {
     const modal = await this.modals.getTop();

@@ -2,13 +2,11 @@ import {
   addLot,
   asksLot,
   asksWeight,
-  isGiven,
   isTipoPeso,
   isTipoPesoYOUnidades,
   livePositions,
-  sum,
 } from '../../domain/recipe-line';
-import { numberOrZero, roundTo } from '../../domain/rounding';
+import { isGiven, numberOrZero, roundTo, sum } from '../../domain/rounding';
 import { DesglosePeso, Escandallo } from '../../models/escandallo';
 import { Numeric } from '../../models/numeric';
 import { StockLotes } from '../../models/stock-lotes';

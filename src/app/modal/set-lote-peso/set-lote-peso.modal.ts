@@ -33,7 +33,7 @@ import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { LeerPesoBalanzaPage, Pesaje } from '../leer-peso-balanza/leer-peso-balanza.page';
 import { StockLotSearch } from '../search-lote/stock-lot-search';
-import { chooseScale } from '../select-balanza/choose-scale';
+import { chooseProductionScale } from '../select-balanza/choose-scale';
 import {
   addWeighing,
   asignarLoteLinea,
@@ -164,7 +164,7 @@ export class SetLotePesoModal implements OnInit {
         estado: 0,
         desglose_peso: this.escandallo().desglose_peso?.[position] ?? undefined,
       },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen', backdropDismiss: false },
+      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
     );
     // Whoever weighed nothing keeps what the row says.
     if (weighing && weighing.cant_etiquetas) this.edit((line) => addWeighing(line, position, weighing));
@@ -172,11 +172,9 @@ export class SetLotePesoModal implements OnInit {
 
   /** Asks each time; closed without a choice, it is the one chosen before. */
   private async selectBalanza(): Promise<Balanza | undefined> {
-    const balanza = await chooseScale(this.overlays, this.balanzas_solo_peso());
-    if (balanza) {
-      this.selectedBalanza = balanza;
-      void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
-    }
+    const scales = this.balanzas_solo_peso();
+    const balanza = await chooseProductionScale(this.overlays, this.settings, scales);
+    if (balanza) this.selectedBalanza = balanza;
     return this.selectedBalanza;
   }
 

@@ -70,7 +70,5 @@ export class SetPrecintoComponent {
     void this.modals.dismiss(seal);
   }
 
-  protected closeInfoModal(): void {
-    void this.modals.dismiss(false);
-  }
+  protected readonly closeInfoModal = () => this.modals.dismiss(false);
 }

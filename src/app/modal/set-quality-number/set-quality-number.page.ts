@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-import { Icon } from '../../components/icon';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
@@ -20,7 +19,7 @@ export interface QualityNumbers {
 /** Asks for the quality number with which a production begins or ends. Closes with nothing when it is closed. */
 @Component({
   selector: 'app-set-quality-number',
-  imports: [Icon, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
   templateUrl: './set-quality-number.page.html',
   styleUrl: './set-quality-number.page.scss',
 })
@@ -46,7 +45,5 @@ export class SetQualityNumberPage {
     void this.modals.dismiss(numbers);
   }
 
-  protected close(): void {
-    void this.modals.dismiss();
-  }
+  protected readonly close = () => this.modals.dismiss();
 }

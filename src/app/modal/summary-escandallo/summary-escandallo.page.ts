@@ -22,7 +22,7 @@ import { ArticuloProducido, isLabelled, totalProduced } from './summary';
   styleUrl: './summary-escandallo.page.scss',
 })
 export class SummaryEscandalloPage {
-  private readonly modal = inject(ModalController);
+  private readonly modals = inject(ModalController);
   private readonly settings = inject(SettingsService);
 
   readonly article = input.required<ArticuloProducido>();
@@ -44,6 +44,6 @@ export class SummaryEscandalloPage {
   protected readonly isSome = (quantity: unknown): boolean => !!Number(quantity);
 
   protected close(goOn: boolean): void {
-    void this.modal.dismiss(goOn);
+    void this.modals.dismiss(goOn);
   }
 }

@@ -39,7 +39,7 @@ export class StartSequence {
     const answer = await this.overlays.open<QualityNumbers>(
       SetQualityNumberPage,
       { initialFinal: 'Initial' },
-      { label: 'SET-QUALITY-NUMBER', backdropDismiss: false }, // a second tap on what asked would land there
+      { label: 'SET-QUALITY-NUMBER' },
     );
     if (answer?.qualityNumber) return answer.qualityNumber;
     void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));

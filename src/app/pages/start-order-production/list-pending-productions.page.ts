@@ -9,7 +9,7 @@ import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe'
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { chooseScale } from '../../modal/select-balanza/choose-scale';
+import { chooseProductionScale } from '../../modal/select-balanza/choose-scale';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
@@ -37,7 +37,7 @@ export default class ListPendingProductionsPage {
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
-  private readonly productionService = inject(ProduccionService);
+  private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
   private readonly sequence = inject(StartSequence);
 
@@ -57,7 +57,7 @@ export default class ListPendingProductionsPage {
   async ionViewWillEnter(): Promise<void> {
     // Orders are produced in the name of the device's own preparer.
     void this.settings.setValue(SETTING.EMPLOYEE, null);
-    const pending = () => this.productionService.pendientesIniciar();
+    const pending = () => this.producciones.pendientesIniciar();
     this.productions.set(await this.pageLoad.run('LOADING_DATA', pending));
   }
 
@@ -70,9 +70,7 @@ export default class ListPendingProductionsPage {
     }
     void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
     if (checkIfNecesariaBalanza(article)) {
-      const scale = await chooseScale(this.overlays);
-      if (!scale) return;
-      void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
+      if (!(await chooseProductionScale(this.overlays, this.settings))) return;
     }
     const parameters = startParameters(order, article);
     await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);

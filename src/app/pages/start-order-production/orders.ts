@@ -1,7 +1,7 @@
 import { articleCode } from '../../domain/article-name';
 import { filterRecords } from '../../domain/formats';
 import { listOf } from '../../domain/list';
-import { isGiven } from '../../domain/recipe-line';
+import { isGiven } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
 import { AreasProduccion } from '../../models/centro';
 import { Produccion } from '../../models/produccion';

@@ -112,7 +112,7 @@ export default class UserSelectionPage {
 
   private async isPasswordGiven({ encoded_password: password, nombre }: Usuario): Promise<boolean> {
     const inputs = { password, nombre_usuario: nombre };
-    const options = { label: 'PASSWORD', backdropDismiss: false } as const;
+    const options = { label: 'PASSWORD' } as const;
     return (await this.overlays.open<boolean>(TaskTodayPasswordComponent, inputs, options)) === true;
   }
 

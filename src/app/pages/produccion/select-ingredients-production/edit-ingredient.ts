@@ -7,7 +7,7 @@ import { Escandallo } from '../../../models/escandallo';
 import { Overlays } from '../../../services/overlays';
 import { OpenVisit } from './open-visit';
 
-const OPTIONS = { cssClass: 'modal-fullscreen95', backdropDismiss: false };
+const cssClass = 'modal-fullscreen95';
 
 /** Opens the dialog in which the lots of an ingredient are recorded, or its sealed pieces. It edits the line itself. */
 export async function editIngredient(
@@ -25,7 +25,7 @@ export async function editIngredient(
       isProduccionSoloUnLotePorIngrediente,
       readings,
     };
-    await overlays.open(SetLotePesoModal, inputs, { ...OPTIONS, label: 'SET_PESO_LOTE' });
+    await overlays.open(SetLotePesoModal, inputs, { label: 'SET_PESO_LOTE', cssClass });
     return;
   }
   const inputs = {
@@ -36,5 +36,5 @@ export async function editIngredient(
     balanzas_solo_peso,
     cod_restaurante: visit.cod_restaurante,
   };
-  await overlays.open(SetPrecintosMateriaPrimaModal, inputs, { ...OPTIONS, label: 'LEER_PRECINTO' });
+  await overlays.open(SetPrecintosMateriaPrimaModal, inputs, { label: 'LEER_PRECINTO', cssClass });
 }

@@ -1,15 +1,9 @@
 import { expect, it } from 'vitest';
 
 import { Escandallo } from '../../../models/escandallo';
+import { line } from '../../../testing/recipe-line';
 import { amountOf, stateOf } from './ingredient-state';
 
-const line = (fields: Partial<Escandallo>): Escandallo => ({
-  art_asociado: '55',
-  tipo_cant: 'P',
-  mostrar_lote: '1',
-  mostrar_peso: '1',
-  ...fields,
-});
 const lot = { lotes: ['A'], pesos: [2], units: [1] };
 const piece = { precinto: 'P1', peso: 4.5, units: 1 };
 

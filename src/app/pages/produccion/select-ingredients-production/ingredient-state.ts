@@ -1,7 +1,6 @@
 import {
   asksLot,
   asksWeight,
-  isGiven,
   isTipoPeso,
   isTipoPesoYOUnidades,
   livePositions,
@@ -9,7 +8,7 @@ import {
   unitsTaken,
   weightTaken,
 } from '../../../domain/recipe-line';
-import { numberOrZero } from '../../../domain/rounding';
+import { isGiven, numberOrZero } from '../../../domain/rounding';
 import { Escandallo } from '../../../models/escandallo';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';

@@ -2,16 +2,9 @@ import { describe, expect, it } from 'vitest';
 
 import { Escandallo } from '../../../models/escandallo';
 import { CodigoLeido } from '../../../services/article.service';
+import { line } from '../../../testing/recipe-line';
 import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
 
-const line = (fields: Partial<Escandallo> = {}): Escandallo => ({
-  art_asociado: '55',
-  tipo_cant: 'P',
-  mostrar_articulo: '1',
-  mostrar_lote: '1',
-  mostrar_peso: '1',
-  ...fields,
-});
 const label = (fields: Partial<CodigoLeido> = {}): CodigoLeido => ({
   articulo: 55,
   lote: 'TR-5510',

@@ -24,12 +24,12 @@ import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { editIngredient } from './edit-ingredient';
 import { IngredientRow } from './ingredient-row';
-import { ProductionLaunch } from './start/launch';
 import { readParameters } from './loading/parameters';
-import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
 import { summarise } from './loading/recipe';
-import { isReady, OpenVisit, Row, rowOf } from './open-visit';
 import { VisitLoader } from './loading/visit-loader';
+import { isReady, OpenVisit, Row, rowOf } from './open-visit';
+import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
+import { ProductionLaunch } from './start/launch';
 
 /** What the production takes of each ingredient, and its start. */
 @Component({

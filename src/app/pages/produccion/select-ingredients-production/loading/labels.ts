@@ -1,4 +1,6 @@
+import { fromJson } from '../../../../domain/json';
 import { listOf } from '../../../../domain/list';
+import { PRINTING_SCALES } from '../../../../domain/weight-label';
 import { Articulo, Etiqueta } from '../../../../models/articulo';
 import { Balanza } from '../../../../models/centro';
 import { WEIGH_ONLY } from '../../../../services/balanzas.service';
@@ -10,16 +12,6 @@ interface Mode {
 
 /** This one prints any label itself. */
 const BIZERBA = 'TOV_Perifericos_Balanza_BalanzaBizerba';
-
-const printedBy = (printer: string) => (label: Etiqueta) => label.impresora === printer;
-
-/** The labels that can be printed with a scale of each class. */
-const SUITS = new Map<string, (label: Etiqueta) => boolean>([
-  [WEIGH_ONLY, ({ impresora }) => impresora !== 'EPE' && impresora !== 'DIG'],
-  ['TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale', printedBy('EPE')],
-  ['TOV_Perifericos_Balanza_BalanzaEpelsaEuroscale_Fake', printedBy('EPE')],
-  ['TOV_Perifericos_Balanza_Digi', printedBy('DIG')],
-]);
 
 /**
  * The labels to offer for the article on this scale, the one to choose first marked `default: 'S'`. Fails with the
@@ -47,16 +39,11 @@ function labelCodes(article: Articulo, { isClasificacion }: Mode): string[] {
 }
 
 /** The list holds codes or, of late, records that may be withdrawn. */
-function additionalLabels(json = ''): string[] {
-  try {
-    return listOf<Partial<Etiqueta> | string | null>(JSON.parse(json)).flatMap((entry) => {
-      if (typeof entry !== 'object') return String(entry);
-      return entry?.['situacion'] === 'A' ? String(entry.codigo) : [];
-    });
-  } catch {
-    return [];
-  }
-}
+const additionalLabels = (json: string | undefined): string[] =>
+  listOf<Partial<Etiqueta> | string | null>(fromJson(json)).flatMap((entry) => {
+    if (typeof entry !== 'object') return String(entry);
+    return entry?.['situacion'] === 'A' ? String(entry.codigo) : [];
+  });
 
 function filtrarEtiquetasPorBalanza(
   labels: Etiqueta[],
@@ -64,9 +51,14 @@ function filtrarEtiquetasPorBalanza(
   { isSeleccion }: Mode,
 ): Etiqueta[] {
   const scaleClass = isSeleccion ? WEIGH_ONLY : scale?.clase;
-  const suits = scaleClass ? SUITS.get(scaleClass) : () => false;
-  if (!suits) throw new Error('La balanza seleccionada no tiene un tipo válido');
-  const suitable = labels.filter(suits);
+  const printer = PRINTING_SCALES.get(scaleClass);
+  if (scaleClass && scaleClass !== WEIGH_ONLY && !printer) {
+    throw new Error('La balanza seleccionada no tiene un tipo válido');
+  }
+  const printers = [...PRINTING_SCALES.values()];
+  const suitable = labels.filter(({ impresora = '' }) =>
+    scaleClass === WEIGH_ONLY ? !printers.includes(impresora) : impresora === printer,
+  );
   if (suitable.length) return suitable;
   throw new Error(
     'No está definida ninguna etiqueta válida en este artículo compatible con la balanza seleccionada.',

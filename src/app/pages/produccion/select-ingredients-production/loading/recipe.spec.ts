@@ -1,17 +1,10 @@
 import { describe, expect, it } from 'vitest';
 
 import { Escandallo } from '../../../../models/escandallo';
+import { line } from '../../../../testing/recipe-line';
 import { Modes } from './modes';
 import { recipeOf, summarise } from './recipe';
 
-const line = (fields: Partial<Escandallo> = {}): Escandallo => ({
-  art_asociado: '55',
-  tipo_cant: 'P',
-  mostrar_articulo: '1',
-  mostrar_lote: '1',
-  mostrar_peso: '1',
-  ...fields,
-});
 const plain: Modes = {
   isSeleccion: false,
   isClasificacion: false,

@@ -1,11 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
+import { fromJson } from '../../../../domain/json';
 import { listOf } from '../../../../domain/list';
-import { livePositions, sum } from '../../../../domain/recipe-line';
-import { numberOrZero, roundTo } from '../../../../domain/rounding';
+import { livePositions } from '../../../../domain/recipe-line';
+import { numberOrZero, roundTo, sum } from '../../../../domain/rounding';
 import { Escandallo } from '../../../../models/escandallo';
 import { ProduccionMateriaPrimaLote } from '../../../../models/produccion';
-import { ArticuloProducido, ProduccionService } from '../../../../services/produccion.service';
+import { ProduccionConArticulo, ProduccionService } from '../../../../services/produccion.service';
 
 /** Fills recipe lines with what a running production has taken. */
 @Injectable({ providedIn: 'root' })
@@ -13,7 +14,7 @@ export class RunningLots {
   private readonly producciones = inject(ProduccionService);
 
   /** An ingredient that stands on several lines has its lots on the first: they must not count twice. */
-  async load(production: ArticuloProducido, lines: readonly Escandallo[]): Promise<void> {
+  async load(production: ProduccionConArticulo, lines: readonly Escandallo[]): Promise<void> {
     const codes = lines.map(({ art_asociado }) => art_asociado);
     const first = lines.filter(({ art_asociado }, at) => codes.indexOf(art_asociado) === at);
     await Promise.all(
@@ -24,7 +25,7 @@ export class RunningLots {
   }
 
   /** Whether the production has taken just what the lines say. What sealed pieces say can't be read this way. */
-  async areSaved(production: ArticuloProducido, lines: readonly Escandallo[]): Promise<boolean> {
+  async areSaved(production: ProduccionConArticulo, lines: readonly Escandallo[]): Promise<boolean> {
     if (lines.some((line) => line.desglose_lotes?.length)) return false;
     const held = lines.map((line): Escandallo => ({ ...line, lotes_borrados: [] }));
     await this.load(production, held);
@@ -45,15 +46,6 @@ const lotsOf = (line: Escandallo): string =>
       .sort(),
   );
 
-/** A long list may have been cut off: the lot's weight stands beside it. */
-function singleWeights(json: string): number[] {
-  try {
-    return listOf(JSON.parse(json || '[]'));
-  } catch {
-    return [];
-  }
-}
-
 /** Puts the lots that the server holds in the place of the line's own. */
 export function processLots(lots: readonly ProduccionMateriaPrimaLote[], line: Escandallo): void {
   const pesos = lots.map(({ pesoVolRestado }) => numberOrZero(pesoVolRestado));
@@ -68,7 +60,7 @@ export function processLots(lots: readonly ProduccionMateriaPrimaLote[], line: E
     desglose_peso: lots.map(({ cantidad_pesos, pesos_desglose_json }, at) => ({
       cantidad: numberOrZero(cantidad_pesos),
       peso_total: pesos[at] ?? 0,
-      pesos: singleWeights(pesos_desglose_json),
+      pesos: listOf<number>(fromJson(pesos_desglose_json)), // none when a long list was cut off
     })),
     peso: sum(pesos),
     unidades_en_articulos_peso: sum(units),

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 
 import { articleCode } from '../../../../domain/article-name';
 import { listOf } from '../../../../domain/list';
-import { isGiven, isShown } from '../../../../domain/recipe-line';
+import { isShown } from '../../../../domain/recipe-line';
+import { isGiven } from '../../../../domain/rounding';
 import { EstadoArticulo, Etiqueta } from '../../../../models/articulo';
 import { SETTING } from '../../../../models/settings';
 import { ArticleService } from '../../../../services/article.service';
@@ -10,9 +11,9 @@ import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.servi
 import { SettingsService } from '../../../../services/settings.service';
 import { UserService } from '../../../../services/user.service';
 import { WarehousesService } from '../../../../services/warehouses.service';
+import { OpenVisit } from '../open-visit';
 import { productionLabels } from './labels';
 import { Modes, modesOf } from './modes';
-import { OpenVisit } from '../open-visit';
 import { Parameters } from './parameters';
 import { Recipe, recipeOf, summarise } from './recipe';
 import { RunningLots } from './running-lots';

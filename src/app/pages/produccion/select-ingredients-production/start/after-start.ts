@@ -3,14 +3,13 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { shownLot } from '../../../../domain/production';
 import { LeerPesoBalanzaPage } from '../../../../modal/leer-peso-balanza/leer-peso-balanza.page';
-import { showAlertPesarIndividualmente } from '../../../../modal/precintos/pesar-individualmente';
+import { askSealReading } from '../../../../modal/precintos/pesar-individualmente';
 import { SetPrecintosSeleccionModal } from '../../../../modal/precintos/set-precintos-seleccion.modal';
-import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { WEIGH_ONLY } from '../../../../services/balanzas.service';
-import { HelperService } from '../../../../services/helper.service';
+import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
@@ -57,11 +56,7 @@ export class AfterStart {
 
   /** The next page opens meanwhile, so the message stands where that one has nothing to tap or read at first. */
   tellStarted(production: Produccion, { scale }: Visit): void {
-    void this.helper.displayToast(startedMessage(production, scale), {
-      color: 'secondary',
-      duration: 5000,
-      position: 'top',
-    });
+    void this.helper.displayToast(startedMessage(production, scale), DONE);
   }
 
   /** Weighs what is produced. Gives the production when it was ended there, not when it was paused. */
@@ -71,24 +66,21 @@ export class AfterStart {
     const result = await this.overlays.open<{ production?: Produccion } | false>(
       LeerPesoBalanzaPage,
       { article, production, balanza, estado: 0, is_clasificacion },
-      { ...FULL_SCREEN, label: 'WEIGHT-SCALE' },
+      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
     );
     return result ? result.production : undefined;
   }
 
   /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */
   private async openLecturaPrecintoSeleccion(produccion: Produccion, visit: Visit): Promise<void> {
-    const { balanzas_solo_peso } = visit;
-    const permitir_pesar_con_precinto = await showAlertPesarIndividualmente(this.overlays);
-    const selected_balanza = permitir_pesar_con_precinto
-      ? await chooseScale(this.overlays, balanzas_solo_peso)
-      : undefined;
+    const reading = await askSealReading(this.overlays, visit.balanzas_solo_peso);
+    const { selected_balanza } = reading;
     if (selected_balanza) void this.settings.setValue(SETTING.SELECTED_BALANZA, selected_balanza);
     await this.toMenu();
     void this.overlays.open(
       SetPrecintosSeleccionModal,
-      { produccion, permitir_pesar_con_precinto, selected_balanza, balanzas_solo_peso },
-      { ...FULL_SCREEN, label: 'LEER_PRECINTO' },
+      { produccion, ...reading },
+      { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' },
     );
   }
 
@@ -115,8 +107,6 @@ export class AfterStart {
 
 /** The browser's back must not lead to the page again, ready to start the same once more. */
 const IN_ITS_PLACE = { replaceUrl: true };
-
-const FULL_SCREEN = { cssClass: 'modal-fullscreen', backdropDismiss: false };
 
 function startedMessage(production: Produccion, scale: Balanza | undefined): string {
   const where = scale ? ` EN LA BALANZA "${scale.nombre}" (Cód.${scale.codigo})` : '';

@@ -16,8 +16,8 @@ import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
-import { ProductionLaunch } from './launch';
 import { Visit } from '../visit';
+import { ProductionLaunch } from './launch';
 
 const started = {
   num_prod: '1300',

@@ -8,23 +8,23 @@ import { shownLot } from '../../../../domain/production';
 import { asRawMaterial, isShown } from '../../../../domain/recipe-line';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
-import { HelperService } from '../../../../services/helper.service';
+import { accepted, ApiError } from '../../../../services/api-error';
+import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import {
-  ArticuloProducido,
   InicioProduccion,
   MateriaPrimaGuardada,
+  ProduccionConArticulo,
   ProduccionService,
 } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
+import { RunningLots } from '../loading/running-lots';
+import { Visit } from '../visit';
 import { AfterStart } from './after-start';
 import { LostStarts } from './lost-starts';
-import { RunningLots } from '../loading/running-lots';
 import { orderOf, startBody } from './start-body';
-import { Visit } from '../visit';
 
 /** Starts a production, or saves its raw material, and leads on. */
 @Injectable({ providedIn: 'root' })
@@ -99,7 +99,7 @@ export class ProductionLaunch {
   });
 
   private async save(
-    production: ArticuloProducido,
+    production: ProduccionConArticulo,
     { lines }: Visit,
   ): Promise<MateriaPrimaGuardada | undefined> {
     // Lots that are new to the server would be taken once more.
@@ -122,7 +122,7 @@ export class ProductionLaunch {
     saved: Pick<MateriaPrimaGuardada, 'lote' | 'lote_formateado' | 'errores_mat_prima'>,
   ): void {
     const message = `LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${shownLot(saved)}" HA SIDO MODIFICADA`;
-    void this.helper.displayToast(message, { color: 'secondary', duration: 5000, position: 'top' });
+    void this.helper.displayToast(message, DONE);
     if (!saved.errores_mat_prima) return;
     const problems =
       'Se ha grabado la materia prima pero se ha detectado problemas con el stock que deberá resolverse antes de ' +
@@ -130,14 +130,7 @@ export class ProductionLaunch {
     void this.helper.displayToast(problems, { closable: true, cssClass: 'errores_stock_lotes' });
   }
 
-  /** Labels that can't be kept on the device change nothing about what the server has done. */
-  private async accepted<Reply>(request: Promise<Reply>): Promise<Reply> {
-    try {
-      return await request;
-    } catch (error) {
-      if (!(error instanceof LabelsNotQueued)) throw error;
-      this.errors.handleError(error);
-      return error.reply as Reply;
-    }
+  private accepted<Reply>(request: Promise<Reply>): Promise<Reply> {
+    return accepted(request, (failure) => this.errors.handleError(failure));
   }
 }

@@ -7,8 +7,8 @@ import { Overlays } from '../../../../services/overlays';
 import { InicioProduccion, ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { LostStarts } from './lost-starts';
 import { Visit } from '../visit';
+import { LostStarts } from './lost-starts';
 
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
 const production = (num_prod: string, fields: Partial<Produccion> = {}) =>

@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { articleCode } from '../../../../domain/article-name';
 import { quoted } from '../../../../domain/path';
 import { shownLot } from '../../../../domain/production';
-import { isGiven } from '../../../../domain/recipe-line';
+import { isGiven } from '../../../../domain/rounding';
 import { InicioSinRespuesta, Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { ApiError } from '../../../../services/api-error';
@@ -12,8 +12,8 @@ import { Overlays } from '../../../../services/overlays';
 import { InicioProduccion, ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { orderOf } from './start-body';
 import { Visit } from '../visit';
+import { orderOf } from './start-body';
 
 /** The clocks of the server and the device may keep different time zones. */
 const CLOCKS_DIFFER = 3 * 60 * 60 * 1000;

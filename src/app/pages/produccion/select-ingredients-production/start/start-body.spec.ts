@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 
 import { Produccion } from '../../../../models/produccion';
-import { orderOf, startBody } from './start-body';
 import { Visit } from '../visit';
+import { orderOf, startBody } from './start-body';
 
 const producer = { empresa_empleado: '1', restaurante_empleado: '2', codigo_empleado: '7' };
 const visit: Visit = {

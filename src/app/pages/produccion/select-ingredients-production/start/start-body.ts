@@ -1,4 +1,5 @@
-import { asRawMaterial, isGiven } from '../../../../domain/recipe-line';
+import { asRawMaterial } from '../../../../domain/recipe-line';
+import { isGiven } from '../../../../domain/rounding';
 import { ClaveProduccion } from '../../../../models/produccion';
 import { InicioProduccion } from '../../../../services/produccion.service';
 import { Visit } from '../visit';

@@ -1,7 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
 import { classificationError, isSelected } from './classification';
-import { lastWeighing } from './last-weighing';
 
 const article = { codigo: '44', desc_front: 'Paletilla' };
 
@@ -30,18 +29,4 @@ describe('the classes of an article', () => {
   ])('%d kg are selected: %s', (weight, selected) => {
     expect(isSelected(weight, { peso_minimo_seleccion: '1.4', peso_maximo_seleccion: 2.2 })).toBe(selected);
   });
-});
-
-describe('the last weighing', () => {
-  const production = (etiquetas_peso?: object) => ({ etiquetas_peso }) as Parameters<typeof lastWeighing>[0];
-  const lot = { pesos: [1, 2], cantidad: 2, peso_total: 3 };
-
-  it.each([
-    ['4', 'a production', production({ peso_actual: '4', cant_etiquetas: 3, peso_total: 9 }), lot],
-    [undefined, 'one without weight', production({ peso_actual: 0, cant_etiquetas: 0, peso_total: 0 }), lot],
-    [undefined, 'one that says nothing', production(), lot],
-    [3, 'a lot', null, lot],
-    [undefined, 'a lot without weight', null, { pesos: [], cantidad: 0, peso_total: 0 }],
-    [undefined, 'nothing', null, undefined],
-  ])('is %s for %s', (peso, _, of, before) => expect(lastWeighing(of, before)?.peso).toBe(peso));
 });
