@@ -55,6 +55,10 @@ export class SetPrecintoComponent {
   /** The server takes it for this production. */
   protected readonly isPrecintoLeido = signal(false);
 
+  constructor() {
+    void this.helper.closeMessages('started'); // it would lie over the weight and its class
+  }
+
   protected async setBarcode(code: string): Promise<void> {
     this.barcode.set(code);
     this.isPrecintoLeido.set(false);

@@ -56,7 +56,7 @@ export class AfterStart {
 
   /** The next page opens meanwhile, so the message stands where that one has nothing to tap or read at first. */
   tellStarted(production: Produccion, { scale }: Visit): void {
-    void this.helper.displayToast(startedMessage(production, scale), DONE);
+    void this.helper.displayToast(startedMessage(production, scale), { ...DONE, topic: 'started' });
   }
 
   /** Weighs what is produced. Gives the production when it was ended there, not when it was paused. */
