@@ -52,6 +52,12 @@ async function weighLot(page: Page): Promise<void> {
   await tap(page.locator('app-select-balanza'), WIRED);
 }
 
+/** The browser's back, where a dialog is open. */
+async function closeByBack(page: Page): Promise<void> {
+  await page.goBack();
+  await expect(page).toHaveURL(/select-ingredients-production/);
+}
+
 test('from the article to the last piece, and the tablet beside it knows', async ({
   app: tablet,
   page: tabletPage,
@@ -61,6 +67,7 @@ test('from the article to the last piece, and the tablet beside it knows', async
   const printer = await startLabelPrinter();
   for (const one of office.data.printers) one.ip = printer.host;
   const { app, page, pan } = workstation;
+  pan.empty(); // or somebody weighs all the time
   await page.setViewportSize({ width: 1024, height: 600 });
   await app.open();
   await chooseMeatballs(page);
@@ -76,7 +83,7 @@ test('from the article to the last piece, and the tablet beside it knows', async
   await tap(page, 'Finalizar');
   await sure(page);
   await tap(lotsOn(page), 'OK');
-  await expect(ingredient(page, 'Carne picada')).toContainText('1,650');
+  await expect(ingredient(page, 'Carne picada')).toContainText(/1,650.*Receta/);
 
   await startButton(page).click();
   await expect(page.getByText('Retire el producto de la balanza')).toBeVisible(); // the meat is no meatball
@@ -100,16 +107,17 @@ test('from the article to the last piece, and the tablet beside it knows', async
 
 test('whoever goes back in the middle of weighing can begin again', async ({ workstation }) => {
   const { app, page, pan } = workstation;
+  pan.empty();
   await app.open();
   await chooseMeatballs(page);
   await weighMeat(page);
   await weigh(page, pan, ['0.850']);
-  await page.goBack();
+  await closeByBack(page);
   await weighLot(page);
   await weigh(page, pan, ['0.850']);
 
-  await page.goBack();
-  await page.goBack(); // the lots
+  await closeByBack(page);
+  await closeByBack(page); // the lots
   await page.goBack();
   await tap(page, 'Albóndigas en salsa');
   await tap(page, WIRED);
