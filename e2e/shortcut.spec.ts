@@ -22,7 +22,7 @@ test('a shortcut page starts the production of an article', async ({ page, app }
   await expect(page.getByRole('alert')).toHaveCount(0);
   await app.checkAccessibility();
   await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(page.getByRole('main')).toContainText('Etiquetas del día');
+  await expect(page.getByRole('button', { name: 'Etiquetas del día' })).toBeVisible();
 });
 
 test('what a shortcut page tells is shown; what comes from elsewhere is not heard', async ({ page, app }) => {
