@@ -6,13 +6,18 @@ export function articleCode(article: Partial<Articulo> | string | undefined): st
   return String(article.idArticulo || article.codi || article.codigo || '');
 }
 
-/** The name under which an article is shown, as the restaurant chose it: any number but these shows none. */
+/**
+ * The name under which an article is shown, as the restaurant chose it: any number but these shows none. Two of them
+ * begin with the code and the `separator`.
+ */
 export function articleName(
-  { desc_corta = '', desc_front }: Pick<Partial<Articulo>, 'desc_corta' | 'desc_front'>,
+  { desc_corta, desc_front }: Pick<Partial<Articulo>, 'desc_corta' | 'desc_front'>,
   code: string,
   choice: string | undefined,
+  separator = ' - ',
 ): string {
-  const front = desc_front || desc_corta;
-  const names = [desc_corta, front, `${code} - ${desc_corta}`, `${code} - ${front}`];
+  const short = desc_corta ?? '';
+  const front = desc_front || short;
+  const names = [short, front, code + separator + short, code + separator + front];
   return names[Number(choice ?? 0)] ?? '';
 }

@@ -1,3 +1,4 @@
+import { articleName } from '../../domain/article-name';
 import { listOf } from '../../domain/list';
 import { Articulo, Grupo } from '../../models/articulo';
 
@@ -32,13 +33,9 @@ export function filterProducts(
 
 export const groupText = ({ Descripcion, nombre }: Grupo): string => Descripcion || (nombre ?? '');
 
-/** The text of an article's tile, as the restaurant chose it: any number but these leaves the picture alone. */
-export function articleText(article: Articulo, choice: string | undefined): string {
-  const short = article.desc_corta ?? '';
-  const front = article.desc_front || short;
-  const texts = [short, front, `${article.idArticulo}\n${short}`, `${article.idArticulo}\n${front}`];
-  return texts[Number(choice ?? 0)] ?? '';
-}
+/** The text of an article's tile; without one the picture stands alone. */
+export const articleText = (article: Articulo, choice: string | undefined): string =>
+  articleName(article, String(article.idArticulo), choice, '\n');
 
 /** A count of columns or rows as the back office writes it: the whole number that it begins with. */
 export function countOr(otherwise: number, text: string | undefined): number {
