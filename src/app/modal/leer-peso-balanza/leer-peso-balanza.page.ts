@@ -10,6 +10,7 @@ import { WeighingBoard } from '../../components/weighing-board/weighing-board';
 import { CRUMBS } from '../../domain/direct-scale';
 import { formatQuantity } from '../../domain/formats';
 import { oneAtATime } from '../../domain/one-at-a-time';
+import { shownLot } from '../../domain/production';
 import { Articulo } from '../../models/articulo';
 import { DesglosePeso } from '../../models/escandallo';
 import { Numeric } from '../../models/numeric';
@@ -71,8 +72,8 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   protected readonly pesaje_autonomo = computed(() => !this.article() && !this.production());
   protected readonly last = computed(() => lastWeighing(this.production(), this.desglose_peso()));
   protected readonly lot = computed(() => {
-    const { lote, lote_formateado } = this.production() ?? {};
-    return lote ? lote_formateado || lote : undefined;
+    const production = this.production();
+    return (production && shownLot(production)) || undefined;
   });
   protected readonly shownArticle = computed(() => {
     if (this.pesar_subproducto()) return this.article()?.articulo;

@@ -1,4 +1,4 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -7,6 +7,7 @@ import { PageHeader } from '../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { WeighingBoard } from '../../components/weighing-board/weighing-board';
+import { shownLot } from '../../domain/production';
 import { Produccion } from '../../models/produccion';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
@@ -24,6 +25,11 @@ export class PesarArticuloBalanzaPage extends WeighingDialog {
   readonly production = input<Produccion | undefined>();
   /** The production, when one is given, records the piece as something that it gave besides. */
   readonly guardar_subproducto = input(true);
+
+  protected readonly lot = computed(() => {
+    const production = this.production();
+    return (production && shownLot(production)) || '-';
+  });
 
   protected readonly pulsarParaPesar = signal(true);
   /** The piece has its weight, recorded where it had to be. */

@@ -3,6 +3,7 @@ import { Component, input } from '@angular/core';
 import { Icon } from '../../components/icon';
 import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
+import { shownLot } from '../../domain/production';
 import { ProduccionActiva } from '../../models/produccion';
 
 const STATES: Record<string, { name: string; icon: string }> = {
@@ -21,6 +22,8 @@ const OTHER_STATE = { name: 'other', icon: 'more' };
 })
 export class ActiveProductions {
   readonly productions = input.required<readonly ProduccionActiva[]>();
+
+  protected readonly shownLot = shownLot;
 
   protected stateOf({ estadoId }: ProduccionActiva) {
     return STATES[String(estadoId)] ?? OTHER_STATE;
