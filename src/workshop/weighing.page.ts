@@ -48,10 +48,10 @@ export default class WeighingWorkshop {
   }
 
   private async productionInputs(): Promise<object> {
-    const number = this.address.get('production');
-    if (!number) return {};
-    const [production] = await this.producciones.lista({ where: `num_prod = "${number}"` });
-    if (!production) throw new Error(`There is no production ${number}`);
+    const num_prod = this.address.get('production');
+    if (!num_prod) return {};
+    const [production] = await this.producciones.lista({ num_prod, num_lin: '1' });
+    if (!production) throw new Error(`There is no production ${num_prod}`);
     const { articulo } = production;
     const code = this.address.get('subproduct');
     if (!code) return { production, article: articulo, is_clasificacion: articulo.lleva_precinto === 'S' };
