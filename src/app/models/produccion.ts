@@ -28,6 +28,9 @@ export interface Produccion extends ClaveProduccion {
   hora?: string;
   kilos_previstos?: Numeric;
   unidades_previstas?: Numeric;
+  /** What came out so far; lists with the details say it there. */
+  peso?: Numeric;
+  unidades?: Numeric;
   /** What came out besides. */
   subproductos?: unknown[];
   /** What has been weighed and labelled so far; only in lists that were asked for it. */

@@ -14,9 +14,8 @@ export const livePieces = ({ detalles = [] }: Produccion): ProduccionDetalle[] =
 
 /** What the pieces come to; without any list of them, what the production says of itself. */
 export function totals(production: Produccion): { peso: number; unidades: number } {
-  if (!production.detalles) {
-    const { peso, unidades } = production as { peso?: string; unidades?: string };
-    return { peso: numberOrZero(peso), unidades: numberOrZero(unidades) };
-  }
-  return totalsOf(livePieces(production));
+  const { detalles, peso, unidades } = production;
+  return detalles
+    ? totalsOf(livePieces(production))
+    : { peso: numberOrZero(peso), unidades: numberOrZero(unidades) };
 }
