@@ -20,8 +20,15 @@ export interface Recipe {
 
 /** What nobody has recorded yet may come as null or as an empty text. */
 const LISTS = [
-  ...['lotes', 'pesos', 'units', 'num_lotes', 'lotes_internos', 'lotes_borrados', 'num_dets'],
-  ...['desglose_peso', 'desglose_lotes'],
+  'lotes',
+  'pesos',
+  'units',
+  'num_lotes',
+  'lotes_internos',
+  'lotes_borrados',
+  'num_dets',
+  'desglose_peso',
+  'desglose_lotes',
 ];
 
 /** Fails with the text for the person when the article can't be produced with these ingredients. */
