@@ -41,7 +41,12 @@ export class PesarArticuloBalanzaPage extends WeighingDialog {
     if (!this.balanza() || !this.pulsarParaPesar()) return;
     this.pulsarParaPesar.set(false);
     for await (const peso of this.weigh((weight) => weight !== 0)) {
-      await this.saveProductionSubproducto(peso);
+      try {
+        await this.saveProductionSubproducto(peso);
+      } catch (failure) {
+        this.piece.set(undefined);
+        throw failure;
+      }
       this.piece.set('recorded');
       this.pesoLeido.set(true);
       return;
