@@ -132,16 +132,82 @@ const PAGES: Routes = [
     loadComponent: () => import('./pages/start-order-production/list-pending-productions.page'),
     ...guarded('INICIAR_ORDEN_PRODUCCION'),
   },
+  { path: 'end-production', pathMatch: 'full', redirectTo: '/end-production/list-productions' },
+  {
+    path: 'end-production/list-productions',
+    loadComponent: () => import('./pages/end-production/list-productions/list-productions.page'),
+    ...guarded('FINALIZAR_PRODUCCION'),
+  },
+  {
+    path: 'end-production/set-quantity-produced-labels/:production_data',
+    loadComponent: () =>
+      import('./pages/end-production/set-quantity-produced-labels/set-quantity-produced-labels.page'),
+    ...guarded('FINALIZAR_PRODUCCION'),
+  },
   {
     path: 'end-production/validate-production/:production_data',
     loadComponent: () => import('./pages/end-production/validate-production/validate-production.page'),
-    ...guarded('FINALIZAR_PRODUCCION', 'INICIAR_PRODUCCION', 'INICIAR_ORDEN_PRODUCCION', ...LABELLING),
+    ...guarded(
+      'FINALIZAR_PRODUCCION',
+      'REANUDAR_PRODUCCION',
+      'INICIAR_PRODUCCION',
+      'INICIAR_ORDEN_PRODUCCION',
+      ...LABELLING,
+    ),
+  },
+  { path: 'pause-production', pathMatch: 'full', redirectTo: '/pause-production/list-paused-productions' },
+  {
+    path: 'pause-production/list-paused-productions',
+    loadComponent: () => import('./pages/pause-production/list-paused-productions.page'),
+    ...guarded('PAUSAR_PRODUCCION'),
+  },
+  { path: 'resume-production', pathMatch: 'full', redirectTo: '/resume-production/list-resumed-productions' },
+  {
+    path: 'resume-production/list-resumed-productions',
+    loadComponent: () => import('./pages/resume-production/list-resumed-productions.page'),
+    ...guarded('REANUDAR_PRODUCCION'),
+  },
+  {
+    path: 'modify-materia-prima',
+    pathMatch: 'full',
+    redirectTo: '/modify-materia-prima/list-modify-materia-prima',
+  },
+  {
+    path: 'modify-materia-prima/list-modify-materia-prima',
+    loadComponent: () => import('./pages/modify-materia-prima/list-modify-materia-prima.page'),
+    ...guarded('MOD_MATERIA_PRIMA'),
+  },
+  {
+    path: 'cancel-production',
+    loadComponent: () => import('./pages/cancel-production/cancel-production.page'),
+    ...guarded('ANULAR_PRODUCCION'),
+  },
+  ...['label-final-product', 'list-production-pending-closure'].map((path) => ({
+    path,
+    loadComponent: () => import('./pages/label-final-product/list-production-pending-closure.page'),
+    ...guarded('ETIQUETAR_PRODUCTO_FINAL'),
+  })),
+  {
+    path: 'summary-units-labels-produced',
+    loadComponent: () =>
+      import('./pages/label-final-product/summary-units-labels-produced/summary-units-labels-produced.page'),
+    ...guarded('ETIQUETAR_PRODUCTO_FINAL'),
   },
 
-  // Dialogs with an address of their own: nothing leads there, and without a production they have nothing to show.
-  ...['summary-escandallo', 'leer-peso-balanza', 'pesar-articulo-balanza', 'set-quality-number'].map(
-    (path) => ({ path, redirectTo: '/menu' }),
-  ),
+  // These have an address of their own, but nothing leads there: without a production they have nothing to show.
+  ...[
+    'summary-escandallo',
+    'leer-peso-balanza',
+    'pesar-articulo-balanza',
+    'set-quality-number',
+    'set-quantity-produced-labels',
+    'validate-production',
+    'edit-production-details',
+    'edit-subproducts-details',
+    'edit-production-lots',
+    'set-lot-weight',
+    'select-label',
+  ].map((path) => ({ path, redirectTo: '/menu' })),
 
   // Scales
   {

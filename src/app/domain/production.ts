@@ -1,3 +1,4 @@
+import type { Articulo } from '../models/articulo';
 import type { Produccion, ProduccionDetalle } from '../models/produccion';
 import { sum } from './rounding';
 
@@ -13,3 +14,34 @@ export const totalsOf = (pieces: readonly ProduccionDetalle[]): { peso: number; 
   peso: sum(pieces.map(({ peso }) => peso)),
   unidades: sum(pieces.map(({ unidades }) => unidades)),
 });
+
+/** Made by choosing among sealed pieces. */
+export const isSelection = ({ produccion_es_producto_seleccion }: Partial<Articulo>): boolean =>
+  produccion_es_producto_seleccion === 'S';
+
+/** The tub gets one label once the production has been closed. */
+export const isLabelledAfterClosing = ({ etiquetar_despues_cerrar_prod: after }: Partial<Articulo>) =>
+  after === 'S' || after === 'X';
+
+/** Somebody states how many pieces there are, and each gets a label. */
+export const isLabelledByPiece = (article: Partial<Articulo>): boolean =>
+  !isLabelledAfterClosing(article) && article.lleva_etiqueta_peso === 'Z';
+
+/** An order of manufacture ends with stated quantities in place of weighed pieces. */
+export const isOrdenFabricacion = ({
+  pendiente_iniciar,
+  articulo,
+}: Pick<Produccion, 'pendiente_iniciar' | 'articulo'>): boolean =>
+  pendiente_iniciar === 'N' && (isLabelledAfterClosing(articulo) || articulo.lleva_etiqueta_peso === 'Z');
+
+/** A scale holds it: "0", 0 and nothing all mean none. */
+export const isOnScale = ({ idBalanza }: Pick<Produccion, 'idBalanza'>): boolean =>
+  !!idBalanza && String(idBalanza) !== '0';
+
+/** Somebody is weighing it, here or on another device. */
+export const isBeingWeighed = (production: Pick<Produccion, 'idBalanza' | 'pausada'>): boolean =>
+  isOnScale(production) && production.pausada === 'N';
+
+/** A scale as messages name it. */
+export const scaleText = ({ nombre, codigo }: { nombre?: string; codigo?: unknown }): string =>
+  `${nombre ? `"${nombre}"` : ''} (Cód. TOV: ${String(codigo)})`;

@@ -37,6 +37,12 @@ export interface Articulo {
   lleva_precinto?: string;
   /** Kilograms of one unit; "0" when unknown. */
   peso_medio_unid?: Numeric;
+  /** Litres of one unit; "0" when unknown. */
+  vol_unid?: Numeric;
+  /** Units in a box. */
+  unid_caja?: Numeric;
+  /** The label of the tub, for what is labelled once its production has been closed. */
+  tipo_etiqueta_orden_fabricacion?: string;
   peso_minimo_seleccion?: Numeric;
   peso_maximo_seleccion?: Numeric;
   escandallo_manual_produccion?: string;

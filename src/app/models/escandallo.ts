@@ -94,5 +94,16 @@ export interface EscandalloProduccion {
   merma?: Numeric;
   /** Written after each quantity. */
   sufijo_tipo?: string;
+  tipo_cantidad?: TipoCantidad;
+  /** What the recipe takes from the stock, and how much of it is waste. */
+  cantidad_total_restar?: Numeric;
+  merma_restar?: Numeric;
+  /** What has been taken from the stock, in the ingredient's own unit. */
+  cantidad_restada?: Numeric;
+  /** Somebody stated it by hand. */
+  cantidad_materia_prima_manual?: Numeric | boolean;
+  cantidad_teorica?: Numeric;
+  cantidad_merma_teorica?: Numeric;
+  cantidad_merma_real?: Numeric;
   [field: string]: unknown;
 }

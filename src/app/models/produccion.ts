@@ -1,4 +1,5 @@
 import type { Articulo } from './articulo';
+import type { EscandalloProduccion } from './escandallo';
 import type { Numeric } from './numeric';
 
 /** What names a production: a line of a production order. */
@@ -31,11 +32,22 @@ export interface Produccion extends ClaveProduccion {
   /** What came out so far; lists with the details say it there. */
   peso?: Numeric;
   unidades?: Numeric;
+  /** "S" for an order that nobody has started. */
+  pendiente_iniciar?: string;
+  /** "S" while nobody works on it. */
+  pausada?: string;
+  finalizada?: string;
+  /** "S": finished, but its product still waits for its final labels. */
+  pendiente_cierre_definitivo?: string;
   /** What came out besides. */
   subproductos?: unknown[];
   /** What has been weighed and labelled so far; only in lists that were asked for it. */
   etiquetas_peso?: { peso_actual?: Numeric; peso_total?: Numeric; cant_etiquetas?: Numeric };
   detalles?: ProduccionDetalle[];
+  /** The same where a production is read alone. */
+  detalle?: ProduccionDetalle[];
+  /** What it took, where a production is read alone. */
+  materia_prima?: ProduccionMateriaPrima[];
   [field: string]: unknown;
 }
 
@@ -53,6 +65,23 @@ export interface LineaSubproducto {
   articulo: Articulo;
 }
 
+/** The same with what a production has given of it so far. */
+export interface SubproductoProducido extends LineaSubproducto {
+  /** Units; null while its field is empty. */
+  cantidad: number | null;
+  /** Kilograms. */
+  cantidad_teorica_por_peso: number;
+}
+
+/** What a production has given besides: the totals of one article. */
+export interface ProduccionSubproducto extends ClaveProduccion {
+  articulo_produccion: string;
+  art_asociado: string;
+  /** Kilograms. */
+  pesoVolRestado: Numeric;
+  unidRestadas: Numeric;
+}
+
 /** One piece, weighing or batch of labels of a production. */
 export interface ProduccionDetalle extends ClaveProduccion {
   num_det: Numeric;
@@ -61,6 +90,15 @@ export interface ProduccionDetalle extends ClaveProduccion {
   unidades: Numeric;
   /** "S" once it has been taken back. */
   anulada?: string;
+  /** "S" for a weighing whose final label is printed later. */
+  detalle_fake?: string;
+  /** The number that the scale gave its ticket. */
+  balanza_NTicket?: Numeric;
+  /** 0 for a piece that is in no box. */
+  num_caja?: Numeric;
+  precio?: Numeric;
+  fecha_creacion?: string;
+  fecha_hora_impresion?: string;
   codigo_precinto?: string;
   codigo_precinto_seleccion?: string;
   /** The lot of the raw material that the piece comes from. */
@@ -69,6 +107,24 @@ export interface ProduccionDetalle extends ClaveProduccion {
   objMateriaPrimaLote?: { articulo: string; articulo_produccion: string; [field: string]: unknown };
   [field: string]: unknown;
 }
+
+/** One weighing, label or tare of what a production gives besides. */
+export interface ProduccionSubproductoDetalle extends ProduccionDetalle {
+  /** "S" for the weight of what the pieces lay in: its `peso` is negative. */
+  es_tara?: string;
+}
+
+/** An ingredient as a production has taken it. */
+export interface ProduccionMateriaPrima extends ClaveProduccion {
+  articulo: string;
+  articulo_produccion: string;
+  lotes: ProduccionMateriaPrimaLote[];
+  cantidad_restada?: Numeric;
+  [field: string]: unknown;
+}
+
+/** An ingredient of a production's recipe with what the production has taken of it, if anything yet. */
+export type LineaMateriaPrima = EscandalloProduccion & Partial<ProduccionMateriaPrima>;
 
 /** A lot of the raw material that a running production has taken. */
 export interface ProduccionMateriaPrimaLote {

@@ -4,74 +4,37 @@ import { ATRIBUTOS_PRODUCCION } from '../domain/article-attributes';
 import { articleCode } from '../domain/article-name';
 import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
+import { isSelection } from '../domain/production';
 import { Balanza } from '../models/centro';
-import { Escandallo } from '../models/escandallo';
+import { Escandallo, EscandalloProduccion } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import {
   ClaveProduccion,
+  LineaSubproducto,
   Produccion,
   ProduccionDetalle,
+  ProduccionMateriaPrima,
   ProduccionMateriaPrimaLote,
+  ProduccionSubproducto,
+  ProduccionSubproductoDetalle,
 } from '../models/produccion';
+import {
+  CierreDefinitivo,
+  FinOrdenFabricacion,
+  InicioPesoFijo,
+  InicioProduccion,
+  LecturaPrecinto,
+  MateriaPrimaGuardada,
+  NuevoDetalle,
+  PesoReal,
+  PiezaPrecintada,
+  ProduccionConArticulo,
+  ProduccionesPendientes,
+} from '../models/produccion-actions';
 import { ApiService, QueryParams } from './api.service';
 import { UserService } from './user.service';
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
-
-/** What names a production, with its article. */
-export type ProduccionConArticulo = ClaveProduccion & Pick<Produccion, 'articulo'>;
-
-/** The production whose raw material was corrected, with what the stock lacks for it. */
-export type MateriaPrimaGuardada = Produccion & { errores_mat_prima?: string };
-
-/** What a production starts with. */
-export interface InicioProduccion {
-  materia_prima: Escandallo[];
-  /** 0 without a scale. */
-  idBalanza: Numeric;
-  empresa_empleado: string;
-  restaurante_empleado: string;
-  codigo_empleado: string;
-  /** 0 for none. */
-  estado_articulo: Numeric;
-  /** 0 for none. */
-  tipo_etiqueta_produccion: Numeric;
-  etiquetar_al_finalizar: boolean;
-  pendiente_iniciar: 'N';
-  pausada?: 'S';
-  num_calidad_inicial?: Numeric;
-}
-
-/** What a weighing or a batch of labels records of a production. */
-export interface NuevoDetalle {
-  cajas: number;
-  unidades: number;
-  /** Kilograms. */
-  peso: number;
-  estado_articulo?: Numeric;
-  idImpresora?: string;
-  [field: string]: unknown;
-}
-
-/** What is known of a sealed piece: its weight, and the production that it comes from. */
-export interface PiezaPrecintada {
-  peso: Numeric;
-  produccion_clave: string;
-  produccion_idRegistroLote: Numeric;
-  produccion_lote: string;
-}
-
-/** A seal that is read for a selection production, or the new weight of its piece. */
-export interface LecturaPrecinto {
-  imprimir_etiqueta: boolean;
-  idImpresora?: string;
-  peso?: number;
-  actualiza_peso_precinto?: true;
-  num_det_actualizar?: Numeric;
-}
-
-/** Orders that wait to be started, by the code of the production area. */
-export type ProduccionesPendientes = Record<string, Produccion[]>;
 
 /**
  * The productions of the back office. Every POST and PUT may answer labels: when these can't be kept on the device
@@ -87,6 +50,11 @@ export class ProduccionService {
 
   /** Starts a new production of the article. */
   iniciar(almacen: string, articulo: string, inicio: InicioProduccion): Promise<Produccion> {
+    return this.api.post(path('', ...this.centre(), almacen, articulo), inicio);
+  }
+
+  /** Starts a production whose pieces all weigh the same: nothing has been taken or weighed yet. */
+  crear(almacen: string, articulo: string, inicio: InicioPesoFijo): Promise<Produccion> {
     return this.api.post(path('', ...this.centre(), almacen, articulo), inicio);
   }
 
@@ -107,8 +75,7 @@ export class ProduccionService {
       path('producciones-pendientes-iniciar', ...this.centre()),
       query,
     );
-    // An empty list stands for none.
-    return Array.isArray(reply) ? {} : ((reply ?? {}) as ProduccionesPendientes);
+    return byArea(reply);
   }
 
   /** The productions that a query asks for, with the named attributes of their articles. */
@@ -119,12 +86,40 @@ export class ProduccionService {
   }
 
   /** The production as it stands on the server, with its details; nothing when it is gone. */
-  async leer(
-    { empresa, restaurante, num_prod, num_lin }: ClaveProduccion,
-    query: QueryParams = {},
-  ): Promise<Produccion | undefined> {
-    const key = { empresa, restaurante, num_prod: String(num_prod), num_lin: String(num_lin) };
-    return (await this.lista({ ...key, detalles: true, ...query }))[0];
+  async leer(production: ClaveProduccion, query: QueryParams = {}): Promise<Produccion | undefined> {
+    return (await this.lista({ ...keyQuery(production), detalles: true, ...query }))[0];
+  }
+
+  /** Finished productions that wait for their final labels, by the code of the production area. */
+  async pendientesCierre(atributos_devolver: string): Promise<ProduccionesPendientes> {
+    const [empresa, restaurante] = this.centre();
+    const reply: unknown = await this.api.get(`${PRODUCCION}/all`, {
+      empresa,
+      restaurante,
+      where: 'ifnull(pendiente_cierre_definitivo, "") = "S"',
+      atributos_devolver,
+      detalles: true,
+      produccionesByAreaProd: true,
+    });
+    return byArea(reply);
+  }
+
+  /** The production alone: what it came to, its pieces in `detalle` and what it took of each ingredient. */
+  leerResumen(production: ProduccionConArticulo): Promise<Produccion> {
+    const query = {
+      devolver_detalle: true,
+      devolver_lotes: false,
+      atributos_devolver: ATRIBUTOS_PRODUCCION,
+    };
+    return this.api.get(path('', ...this.here(production)), query);
+  }
+
+  async modificar(production: ProduccionConArticulo, changes: Partial<Produccion>): Promise<void> {
+    await this.api.put(path('', ...this.here(production)), changes);
+  }
+
+  async borrar(production: ProduccionConArticulo): Promise<void> {
+    await this.api.delete(path('', ...this.here(production)));
   }
 
   /** Pauses the production and frees its scale. */
@@ -133,15 +128,52 @@ export class ProduccionService {
   }
 
   /** Goes on with a paused production, on a scale or without one. */
-  continuar(production: Produccion, scale?: Balanza): Promise<Produccion> {
+  continuar(production: Produccion, scale?: Pick<Balanza, 'codigo'>): Promise<Produccion> {
     const call = path('continua-produccion-pausada', ...keyWithArticle(production));
-    return this.api.get(`${call}/${scale ? segment(scale.codigo) : ''}`);
+    // A selection production always names its scale, if only with nothing.
+    const withoutScale = isSelection(production.articulo) ? '/' : '';
+    return this.api.get(scale?.codigo ? `${call}/${segment(scale.codigo)}` : call + withoutScale, {
+      atributos_devolver: ATRIBUTOS_PRODUCCION,
+    });
+  }
+
+  /** Ends the production. `ProductionEnd` does it and tells people. */
+  async finalizar(production: ProduccionConArticulo, real?: PesoReal): Promise<void> {
+    await this.api.get(path('finalizar', ...this.here(production)), { ...real });
+  }
+
+  async finalizarOrdenFabricacion(
+    production: ProduccionConArticulo,
+    quantities: FinOrdenFabricacion,
+  ): Promise<void> {
+    await this.api.get(path('finalizar-orden-fabricacion', ...this.here(production)), { ...quantities });
+  }
+
+  /** Closes a finished production for good: nothing of it is labelled any more. */
+  async cerrarDefinitivamente(production: ProduccionConArticulo, totals: CierreDefinitivo): Promise<void> {
+    await this.api.get(path('cerrar-definitivamente-produccion', ...this.here(production)), { ...totals });
+  }
+
+  /** Annuls a printed label, which its article, lot and, when it was weighed, its kilograms name. */
+  async anularEtiqueta(articulo: string, lote: string, peso?: number): Promise<void> {
+    await this.api.get(path('anular', ...this.centre(), articulo, lote, ...(peso ? [peso] : [])));
   }
 
   // Its details
 
-  anotarDetalle(production: Produccion, articulo: string, detail: NuevoDetalle): Promise<unknown> {
-    return this.api.post(path('Detalle', ...key(production), 0, articulo), detail);
+  async detalles(production: ProduccionConArticulo): Promise<ProduccionDetalle[]> {
+    const query = { ...keyQuery(production), articulo: articleCode(production.articulo) };
+    return listOf(await this.api.get(`${PRODUCCION}/Detalle/all`, query));
+  }
+
+  /** `whole`: the detail is all that a production gives which has just been created. */
+  anotarDetalle(
+    production: ClaveProduccion,
+    articulo: string,
+    detail: NuevoDetalle,
+    whole = false,
+  ): Promise<unknown> {
+    return this.api.post(path('Detalle', ...key(production), whole ? 1 : 0, articulo), detail);
   }
 
   anotarDetalleSubproducto(
@@ -152,11 +184,88 @@ export class ProduccionService {
     return this.api.post(path('Subproducto/Detalle', ...key(production), 0, subproducto), detail);
   }
 
-  anularDetalles(production: Produccion, details: ProduccionDetalle[]): Promise<unknown> {
+  anularDetalles(production: ProduccionConArticulo, details: ProduccionDetalle[]): Promise<unknown> {
     return this.api.delete(path('Detalle/multiple', ...keyWithArticle(production)), { body: details });
   }
 
+  // What it gives besides
+
+  /** What the article can give besides. */
+  async subproductosArticulo(
+    production: ProduccionConArticulo,
+    atributos_devolver: string,
+  ): Promise<LineaSubproducto[]> {
+    const articulo = articleCode(production.articulo);
+    const query = { ...this.hereQuery(production), articulo, atributos_devolver };
+    return listOf(await this.api.get('api/ElementoGestion/Articulo/Subproducto/all', query));
+  }
+
+  /** What the production has given of it. */
+  async subproductos(production: ProduccionConArticulo): Promise<ProduccionSubproducto[]> {
+    const articulo_produccion = articleCode(production.articulo);
+    const query = { ...this.hereQuery(production), articulo_produccion };
+    return listOf(await this.api.get(`${PRODUCCION}/Subproducto/all`, query));
+  }
+
+  /** States the totals of one of them. */
+  async guardarSubproducto(
+    production: ProduccionConArticulo,
+    subproducto: string,
+    totals: Record<string, unknown>,
+  ): Promise<void> {
+    await this.api.post(path('Subproducto', ...this.here(production), subproducto), totals);
+  }
+
+  /** Box by box, those in no box last. */
+  async detallesSubproducto(
+    production: ClaveProduccion,
+    subproducto: string,
+  ): Promise<ProduccionSubproductoDetalle[]> {
+    const order_by = ' case when num_caja=0 then 999 else num_caja end, num_det';
+    const query = { ...keyQuery(production), articulo: subproducto, order_by };
+    return listOf(await this.api.get(`${PRODUCCION}/Subproducto/Detalle/all`, query));
+  }
+
+  async anularDetallesSubproducto(
+    production: ClaveProduccion,
+    subproducto: string,
+    details: ProduccionSubproductoDetalle[],
+  ): Promise<void> {
+    const codes = [...key(production), subproducto];
+    await this.api.delete(path('Subproducto/Detalle/multiple', ...codes), { body: details });
+  }
+
+  /** Prints the label of a box again; `last` is the last piece in it. */
+  reimprimirCaja(last: ProduccionSubproductoDetalle): Promise<unknown> {
+    const codes = [...key(last), last.num_det, last.articulo];
+    return this.api.post(path('Subproducto/Detalle/relabel-box', ...codes), {});
+  }
+
   // Its raw material
+
+  /** Its recipe, worked out for what it came to, or for the quantity and labels that are named. */
+  async escandallo(
+    production: ProduccionConArticulo,
+    quantities: { peso?: number; unidades?: number } = {},
+  ): Promise<EscandalloProduccion[]> {
+    return listOf(await this.api.get(path('escandallo', ...this.here(production)), quantities));
+  }
+
+  /** States what it takes of one ingredient. */
+  guardarMateriaPrima(production: ProduccionConArticulo, line: EscandalloProduccion): Promise<unknown> {
+    const [empresa, restaurante, num_prod, num_lin, articulo] = this.here(production);
+    const codes = [empresa, restaurante, num_prod, num_lin, line.codigo, articulo];
+    return this.api.post(path('MateriaPrima', ...codes), line);
+  }
+
+  /** Changes what it takes of each lot of an ingredient. */
+  actualizarLotes(
+    ingredient: Pick<ProduccionMateriaPrima, keyof ClaveProduccion | 'articulo' | 'articulo_produccion'>,
+    lots: ProduccionMateriaPrimaLote[],
+  ): Promise<unknown> {
+    const codes = [...key(ingredient), ingredient.articulo, ingredient.articulo_produccion];
+    return this.api.put(path('MateriaPrima/Lote/multiple', ...codes), { body: lots });
+  }
 
   /** The lots that a running production has taken of an ingredient. */
   async lotesMateriaPrima(
@@ -222,7 +331,21 @@ export class ProduccionService {
   private centre(): [empresa: string, restaurante: string] {
     return [this.users.empresa_default, this.users.restaurante_default];
   }
+
+  /** A production as most calls name it: in the centre where the user works. */
+  private here({ num_prod, num_lin, articulo }: ProduccionConArticulo) {
+    return [...this.centre(), num_prod, num_lin, articleCode(articulo)] as const;
+  }
+
+  private hereQuery(production: ClaveProduccion) {
+    const [empresa, restaurante] = this.centre();
+    return keyQuery({ ...production, empresa, restaurante });
+  }
 }
+
+/** An empty list stands for none. */
+const byArea = (reply: unknown): ProduccionesPendientes =>
+  Array.isArray(reply) ? {} : ((reply ?? {}) as ProduccionesPendientes);
 
 /** A kind of call with its codes, each escaped. */
 const path = (call: string, ...codes: Numeric[]): string =>
@@ -238,3 +361,9 @@ const keyWithArticle = (production: ProduccionConArticulo) => [
   ...key(production),
   articleCode(production.articulo),
 ];
+const keyQuery = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion) => ({
+  empresa,
+  restaurante,
+  num_prod: String(num_prod),
+  num_lin: String(num_lin),
+});

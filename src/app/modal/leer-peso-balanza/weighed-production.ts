@@ -9,7 +9,8 @@ import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { accepted } from '../../services/api-error';
 import { DONE, HelperService } from '../../services/helper.service';
-import { NuevoDetalle, ProduccionService } from '../../services/produccion.service';
+import { NuevoDetalle } from '../../models/produccion-actions';
+import { ProduccionService } from '../../services/produccion.service';
 import { SettingsService } from '../../services/settings.service';
 
 /** A piece as it came off the scale. */

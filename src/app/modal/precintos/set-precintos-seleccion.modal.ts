@@ -17,7 +17,8 @@ import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../models/pro
 import { SETTING } from '../../models/settings';
 import { accepted } from '../../services/api-error';
 import { DONE } from '../../services/helper.service';
-import { LecturaPrecinto, ProduccionService } from '../../services/produccion.service';
+import { LecturaPrecinto } from '../../models/produccion-actions';
+import { ProduccionService } from '../../services/produccion.service';
 import { Texts } from '../../services/texts';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';

@@ -5,17 +5,21 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { DayPipe } from '../../components/pipes/day.pipe';
-import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
+import { Figure, Mark, ProductionCard } from '../../components/production-card/production-card';
+import { SearchField } from '../../components/search-field';
 import { TextPipe } from '../../components/text.pipe';
-import { Typing } from '../../components/typing';
+import { formatQuantity } from '../../domain/formats';
+import { isSelection } from '../../domain/production';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../modal/select-balanza/choose-scale';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
-import { ProduccionesPendientes, ProduccionService } from '../../services/produccion.service';
+import { ProduccionesPendientes } from '../../models/produccion-actions';
+import { ProduccionService } from '../../services/produccion.service';
 import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
 import { StartSequence } from '../produccion/start-sequence';
 import {
   checkIfNecesariaBalanza,
@@ -29,7 +33,7 @@ import {
 /** The orders that were planned in the back office and wait to be started here. */
 @Component({
   selector: 'app-list-pending-productions',
-  imports: [DayPipe, IonContent, LoadAgain, PageHeader, QuantityFormatPipe, TextPipe, Typing],
+  imports: [DayPipe, IonContent, LoadAgain, PageHeader, ProductionCard, SearchField, TextPipe],
   templateUrl: './list-pending-productions.page.html',
   styleUrl: './list-pending-productions.page.scss',
 })
@@ -40,6 +44,7 @@ export default class ListPendingProductionsPage {
   private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
   private readonly sequence = inject(StartSequence);
+  private readonly texts = inject(Texts);
 
   protected readonly areas = computed(() => this.helper.getSelectedProductionAreas());
   /** None until they have arrived. */
@@ -52,6 +57,20 @@ export default class ListPendingProductionsPage {
   protected readonly pageLoad = new PageLoad();
   protected readonly labellingNote = labellingNote;
   protected readonly reference = reference;
+
+  protected readonly planned = ({ kilos_previstos, unidades_previstas }: Produccion): Figure[] => [
+    [this.texts.get('PLANNED_WEIGHT'), `${formatQuantity(kilos_previstos)} Kgs`],
+    [this.texts.get('PLANNED_UNITS'), `${formatQuantity(unidades_previstas)} Uds`],
+  ];
+
+  protected marks({ articulo, tipo_escandallo_desc: type }: Produccion): Mark[] {
+    const texts = [
+      articulo.lleva_precinto === 'S' && `(${this.texts.get('CLASSIFICATION')})`,
+      isSelection(articulo) && `(${this.texts.get('SELECTION')})`,
+      type && `${this.texts.get('TIPO_ESCANDALLO')}: ${type}`,
+    ];
+    return texts.filter((text) => !!text).map((text) => ({ text: String(text) }));
+  }
 
   /** Each time: what has been started meanwhile waits no more. */
   async ionViewWillEnter(): Promise<void> {

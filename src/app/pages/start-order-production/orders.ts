@@ -1,11 +1,12 @@
 import { articleCode } from '../../domain/article-name';
 import { filterRecords } from '../../domain/formats';
 import { listOf } from '../../domain/list';
+import { isLabelledAfterClosing, isSelection } from '../../domain/production';
 import { isGiven } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
 import { AreasProduccion } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
-import { ProduccionesPendientes } from '../../services/produccion.service';
+import { ProduccionesPendientes } from '../../models/produccion-actions';
 
 /** The orders of a production area. */
 export interface AreaOrders {
@@ -31,11 +32,6 @@ export const ordersByArea = (
 /** Without its own numbers it would start as a new production; its article may have been deleted since. */
 const canStart = ({ articulo, num_prod, num_lin }: Produccion): boolean =>
   !!articulo && isGiven(num_prod) && isGiven(num_lin);
-
-const isLabelledAfterClosing = ({ etiquetar_despues_cerrar_prod: after }: Articulo) =>
-  after === 'S' || after === 'X';
-const isSelection = ({ produccion_es_producto_seleccion }: Articulo) =>
-  produccion_es_producto_seleccion === 'S';
 
 /** Whether the order is weighed from its start on, so that a scale has to be chosen. */
 export const checkIfNecesariaBalanza = (article: Articulo): boolean =>

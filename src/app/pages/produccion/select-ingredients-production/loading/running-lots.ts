@@ -6,7 +6,8 @@ import { livePositions } from '../../../../domain/recipe-line';
 import { numberOrZero, roundTo, sum } from '../../../../domain/rounding';
 import { Escandallo } from '../../../../models/escandallo';
 import { ProduccionMateriaPrimaLote } from '../../../../models/produccion';
-import { ProduccionConArticulo, ProduccionService } from '../../../../services/produccion.service';
+import { ProduccionConArticulo } from '../../../../models/produccion-actions';
+import { ProduccionService } from '../../../../services/produccion.service';
 
 /** Fills recipe lines with what a running production has taken. */
 @Injectable({ providedIn: 'root' })

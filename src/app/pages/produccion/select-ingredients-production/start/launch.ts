@@ -15,8 +15,8 @@ import {
   InicioProduccion,
   MateriaPrimaGuardada,
   ProduccionConArticulo,
-  ProduccionService,
-} from '../../../../services/produccion.service';
+} from '../../../../models/produccion-actions';
+import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';

@@ -1,7 +1,7 @@
 import { asRawMaterial } from '../../../../domain/recipe-line';
 import { isGiven } from '../../../../domain/rounding';
 import { ClaveProduccion } from '../../../../models/produccion';
-import { InicioProduccion } from '../../../../services/produccion.service';
+import { InicioProduccion } from '../../../../models/produccion-actions';
 import { Visit } from '../visit';
 
 /** Who starts the production, and where. */

@@ -1,0 +1,14 @@
+import { Component, input } from '@angular/core';
+
+import { Numeric } from '../../../models/numeric';
+
+@Component({ selector: 'app-edit-production-lots', template: '' })
+export class EditProductionLotsPage {
+  readonly empresa = input.required<string>();
+  readonly restaurante = input.required<string>();
+  readonly num_prod = input.required<Numeric>();
+  readonly num_lin = input.required<Numeric>();
+  readonly articulo = input.required<string>();
+  readonly articulo_produccion = input.required<string>();
+  readonly nombre_materia_prima = input.required<string>();
+}

@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-cancel-production', template: '' })
+export default class CancelProductionPage {}

@@ -1,0 +1,4 @@
+import { Component } from '@angular/core';
+
+@Component({ selector: 'app-list-production-pending-closure', template: '' })
+export default class ListProductionPendingClosurePage {}
