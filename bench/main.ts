@@ -7,6 +7,7 @@ import { compress } from '../scripts/compress.ts';
 import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
 import { compareLabels } from './labels.ts';
+import { comparePiece } from './piece.ts';
 import { compareRecipe } from './recipe.ts';
 
 // Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
@@ -17,6 +18,7 @@ const browser = await chromium.launch({ executablePath: findBrowser() });
 const report = [
   await compareFirstScreen(browser),
   await compareLabels(),
+  await comparePiece(),
   await compareArticles(browser),
   await compareRecipe(browser),
 ];
