@@ -41,6 +41,48 @@ export function changeRawMaterial(
   moveStock(data, production, -1);
 }
 
+/**
+ * States how much a production takes of an ingredient, in pieces or kilograms. Its lots give what they gave, the last
+ * one what is missing; without any, the oldest goods in stock go first.
+ */
+export function stateRawMaterial(
+  data: RestaurantGroup,
+  production: Produccion,
+  article: string,
+  quantity: number,
+  isCounted: boolean,
+): void {
+  const amount = isCounted ? 'unidRestadas' : 'pesoVolRestado';
+  const written = isCounted ? String : kilos;
+  changeRawMaterial(data, production, (before) => {
+    const line = before.find(({ articulo }) => articulo === article);
+    const lots = line?.lotes.length ? line.lotes : oldestLot(data, production, article);
+    let missing = quantity;
+    const taken = lots.map((lot, at) => {
+      const given = at === lots.length - 1 ? missing : Math.min(missing, Number(lot[amount]));
+      missing -= given;
+      return { ...lot, [amount]: written(given) };
+    });
+    const stated = { ...line, ...ingredient(article, taken) };
+    return line ? before.map((one) => (one === line ? stated : one)) : [...before, stated];
+  });
+}
+
+function oldestLot({ lots }: RestaurantGroup, production: Produccion, article: string): LoteRestado[] {
+  const [oldest] = lots
+    .filter(
+      ({ articulo, restaurante, almacen, kgs }) =>
+        articulo === article &&
+        restaurante === production.restaurante &&
+        almacen === production.almacen &&
+        Number(kgs) > 0,
+    )
+    .toSorted((left, right) => left.fecha_entrada.localeCompare(right.fecha_entrada));
+  return oldest
+    ? takenLots({ art_asociado: article, lotes: [oldest.lote], lotes_internos: [oldest.idRegistro] })
+    : [];
+}
+
 /** The sealed pieces that a production takes of an ingredient, as the line of its recipe lists them. */
 export const takenSeals = ({ materia_prima }: Produccion, article: string) =>
   materia_prima
@@ -100,11 +142,11 @@ function moveStock(data: RestaurantGroup, production: Produccion, direction: 1 |
 }
 
 /** By its number or, where it was typed, by its text. The stock does not know all that people type. */
-const stockLot = (
+export const stockLot = (
   { lots }: RestaurantGroup,
   { restaurante, almacen }: Produccion,
   articulo: string,
-  { idRegistroLote, lote }: LoteRestado,
+  { idRegistroLote, lote }: Pick<LoteRestado, 'idRegistroLote' | 'lote'>,
 ): StockLotes | undefined =>
   lots.find(({ idRegistro }) => idRegistro === idRegistroLote) ??
   lots.find(

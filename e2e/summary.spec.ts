@@ -8,7 +8,7 @@ test('a production is shown before it is recorded, and goes on only when asked t
   const summary = page.locator('ion-modal');
   await expect(summary.getByRole('heading', { name: 'Resumen producción' })).toBeVisible();
   await expect(summary).toContainText('Albóndigas en salsa');
-  await expect(summary).toContainText(/Salsa de tomate casera.*Cant\. total:\s*4\.32 KG/);
+  await expect(summary).toContainText(/Salsa de tomate casera.*Cant\. total:\s*4[.,]?320 GR/);
   await app.checkAccessibility();
   await summary.getByRole('button', { name: 'Cancelar' }).click();
   await expect(page.getByLabel('goes on')).toHaveText('false');

@@ -7,7 +7,7 @@ import { parameters } from './parameters.ts';
 import { accounts, employees, permissions, type Account } from './people.ts';
 import { producedSubproducts, productions } from './productions.ts';
 import * as purchases from './purchases.ts';
-import { recipes, recipeTypes } from './recipes.ts';
+import { recipes, recipeTypes, subproducts } from './recipes.ts';
 import { lots, supplierSeals } from './stock.ts';
 
 /** Casa Marina: a central kitchen and two restaurants, as they stand when the back office starts. */
@@ -38,6 +38,7 @@ export function createRestaurantGroup() {
     wasteTypes: catalogue.wasteTypes(),
     recipes: recipes(),
     recipeTypes: recipeTypes(),
+    subproducts: subproducts(),
     lots: lots(),
     supplierSeals: supplierSeals(),
 

@@ -37,7 +37,22 @@ export interface Produccion {
   /** '0' when the article says it. */
   tipo_etiqueta_produccion: string;
   etiquetar_al_finalizar: string;
+  /** What somebody says that it came to; '0' where that is what its details say. */
+  peso_real: string;
+  unidades_reales: string;
   num_calidad_inicial: string;
+  num_calidad_final?: string;
+  num_calidad_defectuosos?: string;
+  /** The name and the days that a production of an article for everything has. */
+  descripcion_articulo?: string;
+  caducidad_dias?: string;
+  ostrabel_horno?: string;
+  ostrabel_orden_descongelacion?: string;
+  temperatura_coccion?: string;
+  tiempo_abatimiento?: string;
+  /** What the state of its product asks to be measured. */
+  valor_medicion_1?: string;
+  descripcion_medicion_1?: string;
   /** What it has given, piece by piece. */
   detalles: ProduccionDetalle[];
   /** What it has taken, ingredient by ingredient: the stock is down by so much. */
@@ -53,15 +68,26 @@ export interface ProduccionDetalle {
   detalle_fake: string;
   num_caja: string;
   estado_articulo: string;
+  /** A weighing has one; a whole batch has many, each for its share. */
+  cantidad_etiquetas_imprimir: string;
   fecha_creacion: string;
+  /** '' when no label was printed. */
+  fecha_hora_impresion: string;
+  /** The number of the ticket from the scale; '0' for none. */
+  balanza_NTicket: string;
   /** The seal that the piece left with; '' for none. */
   codigo_precinto: string;
   /** The seal of the piece that a selection production made it from; '' for none. */
   codigo_precinto_seleccion: string;
 }
 
+/** 'S' in `es_tara` for the weight of what pieces lay in: it is negative. */
+export type ProduccionSubproductoDetalle = ProduccionDetalle & { es_tara: string };
+
 export interface MateriaPrima {
   articulo: string;
+  /** '1' once somebody has stated it by hand. */
+  cantidad_materia_prima_manual?: string;
   cantidad_restada: string;
   unidades_en_articulos_peso: string;
   lotes: LoteRestado[];
@@ -92,8 +118,10 @@ export interface ProduccionSubproducto {
   num_lin: string;
   articulo_produccion: string;
   art_asociado: string;
+  /** Of its details together, as units are. */
   pesoVolRestado: string;
   unidRestadas: string;
+  detalles: ProduccionSubproductoDetalle[];
 }
 
 /** A piece that a production gave: its weight and what else is known of it. */
@@ -138,6 +166,8 @@ export function production(
     estado_articulo: '0',
     tipo_etiqueta_produccion: '0',
     etiquetar_al_finalizar: 'N',
+    peso_real: '0.000',
+    unidades_reales: '0',
     num_calidad_inicial: '',
     detalles: pieces.map((piece, at) => detail(String(at + 1), articulo, piece)),
     materia_prima: [],
@@ -160,7 +190,10 @@ export const detail = (num_det: string, articulo: string, piece: Piece): Producc
   detalle_fake: 'N',
   num_caja: '0',
   estado_articulo: '0',
+  cantidad_etiquetas_imprimir: '1',
   fecha_creacion: `${day()} 08:30:00`,
+  fecha_hora_impresion: `${day()} 08:30:00`,
+  balanza_NTicket: '0',
   codigo_precinto: '',
   codigo_precinto_seleccion: '',
   ...piece,

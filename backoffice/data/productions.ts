@@ -1,7 +1,8 @@
-import { kilos } from '../amounts.ts';
+import { kilos, sum } from '../amounts.ts';
 import { ingredient, takenLots, takenPiece } from './taken-lots.ts';
 import { day } from './dates.ts';
 import {
+  detail,
   lotOf,
   production,
   type MateriaPrima,
@@ -11,16 +12,7 @@ import {
 } from './production-records.ts';
 
 export const producedSubproducts = (): ProduccionSubproducto[] => [
-  {
-    empresa: '1',
-    restaurante: '1',
-    num_prod: '1204',
-    num_lin: '1',
-    articulo_produccion: '32',
-    art_asociado: '33',
-    pesoVolRestado: '1.850',
-    unidRestadas: '2',
-  },
+  besides('1204', '32', '33', [{ peso: '0.950' }, { peso: '0.900' }]),
 ];
 
 const TUNA = [4.62, 3.88, 5.14, 4.27, 4.91, 3.64, 5.73, 4.05, 4.48, 5.32];
@@ -85,6 +77,31 @@ export const productions = (): Produccion[] => [
 
 const pieces = (count: number, weight: number): Piece[] =>
   Array.from({ length: count }, () => ({ peso: kilos(weight) }));
+
+const besides = (
+  num_prod: string,
+  articulo_produccion: string,
+  art_asociado: string,
+  pieces: (Piece & { es_tara?: string })[],
+): ProduccionSubproducto => {
+  const detalles = pieces.map((piece, at) => ({
+    ...detail(String(at + 1), art_asociado, piece),
+    es_tara: piece.es_tara ?? 'N',
+  }));
+  return {
+    ...{
+      empresa: '1',
+      restaurante: '1',
+      num_prod,
+      num_lin: '1',
+      articulo_produccion,
+      art_asociado,
+      detalles,
+    },
+    pesoVolRestado: kilos(sum(detalles.map(({ peso }) => peso))),
+    unidRestadas: String(sum(detalles.map(({ unidades }) => unidades))),
+  };
+};
 
 const sealed = (first: number, weights: number[]): Piece[] =>
   weights.map((weight, at) => ({ peso: kilos(weight), codigo_precinto: `BR${first + at}` }));

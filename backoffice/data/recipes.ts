@@ -26,6 +26,15 @@ export interface TipoEscandallo {
   permitir_definir_lote_un_ingrediente: string;
 }
 
+/** What an article gives besides when it is produced. */
+export interface Subproducto {
+  empresa: string;
+  articulo: string;
+  art_asociado: string;
+}
+
+export const subproducts = (): Subproducto[] => [{ empresa: '1', articulo: '32', art_asociado: '33' }];
+
 export const recipeTypes = (): TipoEscandallo[] => [
   { codigo: '1', nombre: 'Producción para eventos', permitir_definir_lote_un_ingrediente: 'S' },
 ];

@@ -10,9 +10,13 @@ import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
 import { productionArticles } from './production-articles.ts';
 import { productionDetails } from './productions-details.ts';
+import { productionEnd } from './productions-end.ts';
+import { productionLabels } from './productions-labels.ts';
 import { productionLife } from './productions-life.ts';
 import { productionRawMaterial } from './productions-raw-material.ts';
+import { productionRecipe } from './productions-recipe.ts';
 import { productionSeals } from './productions-seals.ts';
+import { productionSubproducts } from './productions-subproducts.ts';
 import { productions } from './productions.ts';
 import { purchaseOrders } from './purchase-orders.ts';
 import { scales } from './scales.ts';
@@ -32,9 +36,13 @@ export const families: Family[] = [
   frontOffice,
   productionArticles,
   productionDetails,
+  productionEnd,
+  productionLabels,
   productionLife,
   productionRawMaterial,
+  productionRecipe,
   productionSeals,
+  productionSubproducts,
   productions,
   purchaseOrders,
   scales,

@@ -2,7 +2,7 @@ import type { Family } from '../family.ts';
 import { readLotCode } from '../lot-codes.ts';
 import { takenSeals } from '../raw-material.ts';
 import { refuse } from '../refusal.ts';
-import { select } from '../select.ts';
+import { pick, select } from '../select.ts';
 import { matches } from './articles.ts';
 
 /** What a production asks of the catalogue. */
@@ -70,11 +70,24 @@ export const productionArticles: Family = (api, data) => {
     );
   });
 
+  /** The article of a code; a label that was printed here names its lot and weight too. */
+  api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa{[0-9]+}/:code', (c) => {
+    const code = c.req.param('code');
+    const label = readLotCode(code);
+    const [barcode] = codesOf(label?.cod_ean ?? code);
+    const article = data.articles.find(({ codigo }) => codigo === barcode?.cod_art) ?? refuseUnknown(code);
+    const { lote, peso, num_det } = label ?? {};
+    return c.json({
+      ...pick(article, c.get('query').atributos_devolver),
+      ...(num_det && { lote, peso }),
+    });
+  });
+
   api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa/:restaurante/:almacen/:code', (c) => {
     const { code, ...place } = c.req.param();
     const label = readLotCode(code);
     const [barcode] = codesOf(label?.cod_ean ?? code);
-    if (!barcode) return refuse(404, `No existe ningún artículo con el código de barras ${code}`);
+    if (!barcode) return refuseUnknown(code);
     const lot =
       label &&
       select(data.lots, place).find(
@@ -91,3 +104,6 @@ export const productionArticles: Family = (api, data) => {
     });
   });
 };
+
+const refuseUnknown = (code: string) =>
+  refuse(404, `No existe ningún artículo con el código de barras ${code}`);

@@ -1,6 +1,6 @@
 import type { RestaurantGroup } from '../data/group.ts';
-import type { Produccion } from '../data/production-records.ts';
-import { refuseMissing } from '../refusal.ts';
+import type { Produccion, ProduccionDetalle } from '../data/production-records.ts';
+import { refuse, refuseMissing } from '../refusal.ts';
 
 /** As the app sends codes: nothing and 0 stand for none. */
 export type Code = string | number | null | undefined;
@@ -36,3 +36,18 @@ export const asChanged = (data: RestaurantGroup, production: Produccion) => ({
 
 /** What it gave and took has calls of its own. */
 export const WITHOUT_LISTS = { detalles: undefined, materia_prima: undefined };
+
+export const isLive = ({ anulada }: ProduccionDetalle): boolean => anulada !== 'S';
+
+/** A production that waits for its final labels has ended, but goes on giving. */
+export const isEnded = ({ finalizada, pendiente_cierre_definitivo: open }: Produccion): boolean =>
+  finalizada === 'S' && open !== 'S';
+
+export function refuseEnded({ finalizada, num_prod, num_lin }: Produccion): void {
+  if (finalizada !== 'S') return;
+  refuse(409, `ProduccionYaFinalizadaException: La producción ${num_prod}_${num_lin} ya estaba finalizada`);
+}
+
+export const productionKey = ({ empresa, restaurante, num_prod, num_lin }: ProductionKey): ProductionKey => ({
+  ...{ empresa, restaurante, num_prod, num_lin },
+});

@@ -1,9 +1,11 @@
 import { kilos } from '../amounts.ts';
 import type { Family } from '../family.ts';
-import type { RawMaterialLine } from '../data/taken-lots.ts';
-import { shortages, takeRawMaterial } from '../raw-material.ts';
+import type { LoteRestado } from '../data/production-records.ts';
+import { ingredient, type RawMaterialLine } from '../data/taken-lots.ts';
+import { changeRawMaterial, shortages, stateRawMaterial, takeRawMaterial } from '../raw-material.ts';
 import { refuseMissing } from '../refusal.ts';
-import { asChanged, findArticle, findProduction, PRODUCTION, PRODUCTION_KEY } from './productions-lookup.ts';
+import { asChanged, findProduction, PRODUCTION, PRODUCTION_KEY, type Code } from './productions-lookup.ts';
+import { isCounted } from './productions-recipe.ts';
 
 /** What a production takes. */
 export const productionRawMaterial: Family = (api, data) => {
@@ -32,37 +34,38 @@ export const productionRawMaterial: Family = (api, data) => {
     return c.json(taken);
   });
 
-  /** The recipe, worked out for a quantity in the article's base unit: the one named, else what was produced. */
-  api.get(`${PRODUCTION}/escandallo${PRODUCTION_KEY}/:articulo`, (c) => {
-    const production = findProduction(data, c.req.param());
-    const article = findArticle(data, production.articulo);
-    const byUnit = article.unidad_medida_base === '1';
-    const quantity = Number(c.get('query').peso || (byUnit ? production.unidades : production.peso));
-    // A recipe is written for one piece.
-    const pieces = byUnit ? 1 : 1 / (Number(article.peso_medio_unid) || 1);
-    const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
+  /** What an ingredient came to, in kilograms, or in pieces where the recipe counts it. */
+  api.post(`${PRODUCTION}/MateriaPrima${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
+    const { materia_prima: wanted, ...key } = c.req.param();
+    const production = findProduction(data, key);
+    const line =
+      data.recipes.find(
+        ({ articulo, art_asociado }) => articulo === key.articulo && art_asociado === wanted,
+      ) ?? refuseMissing('Escandallo');
+    const { cantidad_restada } = c.get('body') as { cantidad_restada: Code };
+    stateRawMaterial(data, production, wanted, Number(cantidad_restada) || 0, isCounted(line));
+    return c.json({ ok: true });
+  });
 
-    const lines = data.recipes.filter(({ articulo }) => articulo === production.articulo);
-    return c.json(
-      lines.map((line) => {
-        const { codigo, desc_corta, desc_front } = findArticle(data, line.art_asociado);
-        const net = Number(line.cant_neta) * pieces;
-        const waste = Number(line.merma) * pieces * quantity;
-        const taken = production.materia_prima.find(({ articulo }) => articulo === codigo);
-        return {
-          ...line,
-          ...{ codigo, desc_corta, desc_front },
-          cantidad: line.cant,
-          tipo_cantidad: line.tipo_cant,
-          sufijo_tipo: line.tipo_cant === 'U' ? 'UDS' : 'KG',
-          desc_umb_articulo: unit?.descripciones['1']?.nombre ?? '',
-          cantidad_neta_teorica_por_unid: kilos(net),
-          cantidad_neta_teorica_por_peso: kilos(net * quantity),
-          cantidad_teorica_por_peso: kilos(net * quantity + waste),
-          merma: kilos(waste),
-          cantidad_restada: taken?.cantidad_restada ?? '0.000',
-        };
-      }),
-    );
+  api.put(`${PRODUCTION}/MateriaPrima/Lote/multiple${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
+    const { materia_prima: wanted, ...key } = c.req.param();
+    const { body } = c.get('body') as { body: LoteRestado[] };
+    changeRawMaterial(data, findProduction(data, key), (before) => {
+      const line =
+        before.find(({ articulo }) => articulo === wanted) ?? refuseMissing('ProduccionMateriaPrima');
+      const lots = structuredClone(line.lotes);
+      for (const { num_lote, pesoVolRestado, unidRestadas } of body) {
+        const lot =
+          lots.find((one) => one.num_lote === String(num_lote)) ??
+          refuseMissing('ProduccionMateriaPrimaLote');
+        const peso = kilos(Number(pesoVolRestado) || 0);
+        // The single weights no longer say what was taken.
+        if (peso !== lot.pesoVolRestado) Object.assign(lot, { cantidad_pesos: '0', pesos_desglose_json: '' });
+        Object.assign(lot, { pesoVolRestado: peso, unidRestadas: String(Number(unidRestadas) || 0) });
+      }
+      const changed = { ...line, ...ingredient(wanted, lots), cantidad_materia_prima_manual: '1' };
+      return before.map((one) => (one === line ? changed : one));
+    });
+    return c.json({ ok: true });
   });
 };

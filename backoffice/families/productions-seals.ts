@@ -85,7 +85,7 @@ export const productionSeals: Family = (api, data) => {
       ...(reading.actualiza_peso_precinto && { peso: kilos(reading.peso ?? 0) }),
     };
     const labels = reading.imprimir_etiqueta ? pieceLabel(data, production, piece, reading.idImpresora) : [];
-    recordDetail(production, piece, labels.length);
+    recordDetail(data, production, piece, labels.length);
     takePieces(production);
     return c.json([{ ...asSelected(production, piece), impresiones_ip: labels }]);
   });
@@ -97,7 +97,7 @@ export const productionSeals: Family = (api, data) => {
       production.detalles.find(
         (one) => one.num_det === num_det && one.codigo_precinto_seleccion === precinto,
       ) ?? refuseMissing('ProduccionDetalle');
-    recordDetail(production, { ...piece, anulada: 'S' });
+    recordDetail(data, production, { ...piece, anulada: 'S' });
     takePieces(production);
     return c.json({ ok: true });
   });

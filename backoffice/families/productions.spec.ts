@@ -185,10 +185,10 @@ it('the sealed pieces that go into a production come back with its recipe, not a
 });
 
 it.each([
-  ['what was weighed', '1201/1/21', '', { cantidad_neta_teorica_por_peso: '7.9872', merma: '0.2496' }],
-  ['a quantity in kilos', '1201/1/21', '?peso=5&unidades=2', { cantidad_neta_teorica_por_peso: '3.200' }],
-  ['a quantity in units', '1198/1/24', '?peso=10', { cantidad_teorica_por_peso: '1.850' }],
+  ['what was weighed', '1201/1/21', '', { cantidad_neta_teorica_por_peso: '7987.2', merma: '249.6' }],
+  ['a quantity in kilos', '1201/1/21', '?peso=5&unidades=2', { cantidad_neta_teorica_por_peso: '3200' }],
+  ['a quantity in units', '1198/1/24', '?peso=10', { cantidad_teorica_por_peso: '1850' }],
 ])('works out a recipe for %s', async (_, key, query, line) => {
   const { reply } = await production('GET', `escandallo/1/1/${key}${query}`);
-  expect(reply[0]).toMatchObject({ codigo: '55', sufijo_tipo: 'KG', ...line });
+  expect(reply[0]).toMatchObject({ codigo: '55', sufijo_tipo: 'GR', ...line });
 });

@@ -1,6 +1,6 @@
 import type { Family } from '../family.ts';
 import type { Produccion } from '../data/production-records.ts';
-import { PRODUCTION, WITHOUT_LISTS } from './productions-lookup.ts';
+import { isLive, PRODUCTION, WITHOUT_LISTS } from './productions-lookup.ts';
 import { filter, pick, select, type Query } from '../select.ts';
 
 const KEYS = ['num_prod', 'num_lin', 'articulo'] as const;
@@ -28,17 +28,26 @@ export const productions: Family = (api, data) => {
       ...production,
       ...WITHOUT_LISTS,
       articulo: pick(article(production.articulo) ?? {}, attributes),
-      ...(query.detalles === 'true' && { detalles: production.detalles }),
+      ...((query.detalles === 'true' || query.devolver_detalle === 'true') && {
+        detalles: production.detalles.filter(isLive),
+      }),
+      ...(query.calcular_peso_y_etiquetas === 'true' && { etiquetas_peso: labelledWeight(production) }),
       ...(query.devolver_subproductos_producidos === 'true' && subproducts(production)),
     }));
   };
 
-  api.get(`${PRODUCTION}/all`, (c) => c.json(list(c.get('query'))));
+  /** An empty list stands for no area. */
+  const byArea = (found: { area: string }[]) =>
+    found.length ? Object.groupBy(found, ({ area }) => area) : [];
+
+  api.get(`${PRODUCTION}/all`, (c) => {
+    const found = list(c.get('query'));
+    return c.json(c.get('query').produccionesByAreaProd === 'true' ? byArea(found) : found);
+  });
 
   api.get(`${PRODUCTION}/producciones-pendientes-iniciar/:empresa/:restaurante`, (c) => {
     const waiting = data.productions.filter(({ pendiente_iniciar }) => pendiente_iniciar === 'S');
-    const orders = list({ ...c.get('query'), ...c.req.param() }, waiting);
-    return c.json(orders.length ? Object.groupBy(orders, ({ area }) => area) : []);
+    return c.json(byArea(list({ ...c.get('query'), ...c.req.param() }, waiting)));
   });
 
   api.get(`${PRODUCTION}/all/count`, (c) =>
@@ -72,6 +81,10 @@ export const productions: Family = (api, data) => {
     return c.json(rows.filter(({ num_producciones }) => num_producciones));
   });
 };
+
+const labelledWeight = ({ peso, etiquetas_impresas }: Produccion) => ({
+  ...{ peso_actual: peso, peso_total: peso, cant_etiquetas: etiquetas_impresas },
+});
 
 function state({ pendiente_iniciar, pausada }: Produccion) {
   if (pendiente_iniciar === 'S') return { estadoId: 2, estado: 'Pendiente de iniciar' };
