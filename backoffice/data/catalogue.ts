@@ -48,12 +48,17 @@ export interface Articulo {
   lotes_proveedor_produccion: string;
   cantidad_escandallo_base: string;
   escandallo_manual_produccion: string;
+  /** 'S': its productions are named one by one. */
   articulo_varios_produccion: string;
   /** '0' when none is defined. */
   tipo_etiqueta_produccion: string;
   /** JSON list of label codes, '' for none. */
   produccion_etiquetas_adicionales: string;
+  /** Of the tub that an order of manufacture fills. */
   tipo_etiqueta_orden_fabricacion: string;
+  /** Of a whole box; '0' when none is defined. */
+  tipo_etiqueta_totales: string;
+  /** 'S': its final labels are printed after the end of a production. 'X': they are only counted then. */
   etiquetar_despues_cerrar_prod: string;
   finalizar_produccion_peso_materia_prima_igual_produccion: string;
   produccion_es_producto_seleccion: string;
@@ -67,6 +72,8 @@ export interface Articulo {
   produccion_pedir_tiempo_abatimiento: string;
   tiempo_maximo_abatimiento: string;
   produccion_tiempo_maximo_abatimiento: string;
+  ostrabel_produccion_pedir_horno: string;
+  ostrabel_produccion_pedir_orden_descongelacion: string;
 }
 
 export interface CodigoEAN {
@@ -165,6 +172,11 @@ const COOKED = {
   tiempo_maximo_abatimiento: '90',
   produccion_tiempo_maximo_abatimiento: '90',
 };
+const FROM_FREEZER_TO_OVEN = {
+  ostrabel_produccion_pedir_horno: 'S',
+  ostrabel_produccion_pedir_orden_descongelacion: 'S',
+};
+const LABELLED_LATER = { etiquetar_despues_cerrar_prod: 'S' };
 /** Each piece is weighed, gets a seal and is in its class between these two. */
 const classified = (peso_minimo_seleccion: string, peso_maximo_seleccion: string) => ({
   lleva_precinto: 'S',
@@ -179,11 +191,14 @@ export const articles = (): Articulo[] => [
   article('22', '1', 'P', 'S', 'Paletilla de cordero deshuesada', '1.400', {
     produccion_pedir_subproductos: 'S',
   }),
-  article('23', '1', 'P', 'Z', 'Pollo asado entero', '1.350', COOKED),
+  article('23', '1', 'P', 'Z', 'Pollo asado entero', '1.350', { ...COOKED, ...FROM_FREEZER_TO_OVEN }),
   article('24', '1', 'P', 'N', 'Hamburguesa de ternera 180 g', '0.180', { unid_caja: '20' }),
   article('25', '1', 'P', 'N', 'Croquetas de jamón (bandeja 24 u.)', '0.840', { unid_caja: '6' }),
   article('26', '1', 'P', 'B', 'Lasaña boloñesa', '2.200'),
   article('44', '1', 'P', 'C', 'Paletilla de cordero clasificada', '1.800', classified('1.400', '2.200')),
+  article('74', '1', 'P', 'S', 'Entrecot de ternera limpio', '1.200', { produccion_pedir_subproductos: 'S' }),
+  article('75', '1', 'I', 'S', 'Recortes de ternera para guiso', '0.500', { unid_caja: '3' }),
+  article('76', '1', 'I', 'N', 'Hueso de ternera (bolsa 1 kg)', '1.000'),
   article('20', '1', 'P', 'N', 'Croquetas de bacalao (bandeja 24 u.)', '0.840', { situacion: 'B' }),
   article('30', '2', 'P', 'F', 'Merluza en raciones', '0.200'),
   article('31', '2', 'P', 'S', 'Salmón marinado', '1.100', { produccion_pedir_num_calidad: 'S' }),
@@ -191,16 +206,33 @@ export const articles = (): Articulo[] => [
     produccion_es_producto_seleccion: 'S',
   }),
   article('33', '2', 'I', 'S', 'Recortes de atún', '1.000'),
+  article('77', '2', 'P', 'N', 'Salmón ahumado (sobre 100 g)', '0.100', {
+    produccion_pedir_num_calidad: 'S',
+  }),
   article('43', '2', 'P', 'C', 'Lomo de atún clasificado', '4.500', classified('3.500', '6.000')),
   article('27', '3', 'P', 'B', 'Caldo de ave (bolsa 5 l)', '5.000', { vol_unid: '5.000' }),
   article('28', '3', 'P', 'C', 'Salsa de tomate casera', '3.000'),
   article('29', '3', 'P', 'M', 'Alioli', '1.000'),
+  article('78', '3', 'P', 'N', 'Vinagreta de la casa (botella 1 l)', '0.950', { vol_unid: '1.000' }),
+  article('79', '3', 'P', 'Z', 'Gazpacho (botella 1 l)', '1.020', {
+    vol_unid: '1.000',
+    etiquetar_despues_cerrar_prod: 'X',
+  }),
+  article('80', '4', 'P', 'S', 'Pisto de verduras', '2.000', LABELLED_LATER),
   article('34', '4', 'P', 'C', 'Verduras para parrilla', '2.000'),
   article('35', '4', 'P', 'M', 'Ensaladilla rusa', '2.500', ONE_LOT),
   article('36', '4', 'I', 'S', 'Patata cocida y pelada', '5.000'),
   article('37', '5', 'P', 'Z', 'Bola de masa de pizza 250 g', '0.250', { unid_caja: '30' }),
   article('38', '5', 'P', 'N', 'Pan de hamburguesa', '0.085', { unid_caja: '48' }),
   article('39', '6', 'P', 'Z', 'Tarta de queso al horno', '1.600'),
+  article('81', '6', 'P', 'Z', 'Natillas caseras (tarrina 150 g)', '0.150', LABELLED_LATER),
+  article('82', '6', 'P', 'S', 'Queso manchego en cuñas', '0.300', {
+    finalizar_produccion_peso_materia_prima_igual_produccion: 'S',
+  }),
+  article('83', '6', 'P', 'N', 'Postre de encargo', '0.500', {
+    articulo_varios_produccion: 'S',
+    produccion_etiquetas_adicionales: '',
+  }),
   article('40', '6', 'P', 'N', 'Flan de huevo', '0.130', { unid_caja: '24' }),
   article('41', '6', 'I', 'B', 'Crema pastelera', '3.000'),
   article('42', '6', 'P', 'F', 'Plancha de brownie', '2.400'),
@@ -227,6 +259,8 @@ export const articles = (): Articulo[] => [
   article('67', '7', 'C', 'S', 'Pollo de corral entero', '1.900', { subfamilia: '9' }),
   article('68', '7', 'C', 'S', 'Calabacín', '0.300', { subfamilia: '9' }),
   article('69', '7', 'C', 'S', 'Pimiento rojo', '0.250', { subfamilia: '9' }),
+  article('84', '7', 'C', 'S', 'Lomo bajo de ternera', '6.000', { subfamilia: '9' }),
+  article('85', '7', 'C', 'S', 'Queso manchego entero', '3.000', { subfamilia: '10' }),
   article('70', '7', 'C', 'N', 'Sal marina', '1.000'),
   article('71', '7', 'C', 'N', 'Azúcar', '1.000'),
   article('72', '7', 'C', 'N', 'Cobertura de chocolate 70 %', '2.500'),
@@ -265,6 +299,10 @@ const LAST_COSTS: Record<string, number> = {
   '71': 0.95,
   '72': 21.5,
   '73': 0.21,
+  '75': 7.4,
+  '76': 1.1,
+  '84': 16.9,
+  '85': 12.6,
 };
 
 /** Whichever scale an article is weighed on, it has a label that the scale or a printer can make. */
@@ -317,6 +355,7 @@ function article(
     tipo_etiqueta_produccion: lleva_etiqueta_peso === 'F' ? '3' : '1',
     produccion_etiquetas_adicionales: ADDITIONAL_LABELS[lleva_etiqueta_peso] ?? '["2"]',
     tipo_etiqueta_orden_fabricacion: '1',
+    tipo_etiqueta_totales: '0',
     etiquetar_despues_cerrar_prod: 'N',
     finalizar_produccion_peso_materia_prima_igual_produccion: 'N',
     produccion_es_producto_seleccion: 'N',
@@ -330,6 +369,8 @@ function article(
     produccion_pedir_tiempo_abatimiento: 'N',
     tiempo_maximo_abatimiento: '0',
     produccion_tiempo_maximo_abatimiento: '0',
+    ostrabel_produccion_pedir_horno: 'N',
+    ostrabel_produccion_pedir_orden_descongelacion: 'N',
     ...fields,
   };
 }

@@ -135,7 +135,7 @@ export function production(
   fields: Partial<Produccion>,
 ): Produccion {
   const weight = kilos(sum(pieces.map(({ peso }) => peso)));
-  const units = String(pieces.length);
+  const units = String(sum(pieces.map(({ unidades = 1 }) => unidades)));
   return {
     empresa: '1',
     restaurante: '1',

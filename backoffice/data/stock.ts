@@ -57,9 +57,15 @@ export const lots = (): StockLotes[] => [
   lot('130', '28', made('1192', -1), -1, 6, 4, 12),
   lot('131', '36', made('1193', -1), -1, 3, 5, 25),
   lot('132', '29', made('1194', -1), -1, 9, 8, 8),
-  // What the finished productions of sealed pieces have given.
+  // What yesterday's productions have given.
   lot('134', '43', made('1196', -1), -1, 4, 10, 46.04),
   lot('135', '44', made('1197', -1), -1, 5, 10, 17.57),
+  lot('136', '24', made('1198', -1), -1, 5, 40, 7.2),
+  lot('137', '80', made('1186', -1), -1, 4, 3, 18.4),
+  lot('138', '81', made('1187', -1), -1, 6, 60, 9),
+  lot('139', '79', made('1188', -1), -1, 5, 24, 24.48),
+  lot('140', '84', 'LB-2207', -2, 12, 4, 24.6),
+  lot('141', '85', 'QM-118', -15, 90, 6, 18.2),
   // Counted short: its units have gone, its weight has not.
   lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
 ];
