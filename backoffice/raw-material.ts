@@ -50,7 +50,7 @@ export function stateRawMaterial(
   production: Produccion,
   article: string,
   quantity: number,
-  isCounted: boolean,
+  { isCounted, saved }: { isCounted: boolean; saved: Partial<MateriaPrima> },
 ): void {
   const amount = isCounted ? 'unidRestadas' : 'pesoVolRestado';
   const written = isCounted ? String : kilos;
@@ -63,7 +63,7 @@ export function stateRawMaterial(
       missing -= given;
       return { ...lot, [amount]: written(given) };
     });
-    const stated = { ...line, ...ingredient(article, taken) };
+    const stated = { ...line, ...saved, ...ingredient(article, taken) };
     return line ? before.map((one) => (one === line ? stated : one)) : [...before, stated];
   });
 }

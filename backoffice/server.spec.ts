@@ -175,7 +175,10 @@ describe('the catalogue', () => {
   const bought = `situacion != "B" and  tipo_articulo != 'V' `;
 
   it.each([
-    [{ where: `familia = "2" and subfamilia = "6" and ${bought}` }, ['39', '81', '82', '83', '40', '41', '42']],
+    [
+      { where: `familia = "2" and subfamilia = "6" and ${bought}` },
+      ['39', '81', '82', '83', '40', '41', '42'],
+    ],
     [{ where: `${bought} and maeart.codigo = 25`, filtro_articulo: '' }, ['25']],
     [{ where: bought, filtro_articulo: 'JAMON croq', limit: '100' }, ['25']],
     [{ filtro_articulo: 'croquetas', active_only: 'false' }, ['25', '20']],

@@ -17,14 +17,13 @@ const stored = (page: Page, setting: string) =>
     setting,
   );
 
-/** The pages to which most choices lead are still to come: the app says so when it wants to go on. */
-const wentOn = (page: Page) => expect(page.getByText('Esta página no existe')).toBeVisible();
+const wentOn = (page: Page) => expect(page).not.toHaveURL(/selection/);
 
 test('an employee is chosen by name, but not one without productions', async ({ page, app }) => {
   await app.open();
   await app.goTo('/employee-selection/endProduction');
   await expect(page.getByText('Selección de empleado (Finalizar)')).toBeVisible();
-  await expect(page.getByText('PRODUCCIONES ACTUALES (12)')).toBeVisible();
+  await expect(page.getByText('PRODUCCIONES ACTUALES (19)')).toBeVisible();
   await app.checkAccessibility();
 
   await page.getByRole('button', { name: 'Fátima Benali 0' }).click();
@@ -82,7 +81,7 @@ test('a user for audit tasks gives the password, and nothing of it is kept', asy
   await expect(password).toHaveValue('');
   await password.fill('rosa');
   await password.press('Enter');
-  await wentOn(page);
+  await expect(page.getByText('Esta página no existe')).toBeVisible(); // it is still to come
   const user = await stored(page, 'task_user');
   expect(user).toMatchObject({ nombre: 'rosa', tipo_usuario: '3' });
   expect(user).not.toHaveProperty('encoded_password');

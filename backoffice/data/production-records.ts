@@ -89,6 +89,10 @@ export interface MateriaPrima {
   /** '1' once somebody has stated it by hand. */
   cantidad_materia_prima_manual?: string;
   cantidad_restada: string;
+  /** What the recipe asks for, what was to be lost of it and what was lost, once the production has been checked. */
+  cantidad_teorica?: string;
+  cantidad_merma_teorica?: string;
+  cantidad_merma_real?: string;
   unidades_en_articulos_peso: string;
   lotes: LoteRestado[];
 }

@@ -7,6 +7,8 @@ import { refuseMissing } from '../refusal.ts';
 import { asChanged, findProduction, PRODUCTION, PRODUCTION_KEY, type Code } from './productions-lookup.ts';
 import { isCounted } from './productions-recipe.ts';
 
+const SAVED = ['cantidad_teorica', 'cantidad_merma_teorica', 'cantidad_merma_real'] as const;
+
 /** What a production takes. */
 export const productionRawMaterial: Family = (api, data) => {
   api.get(`${PRODUCTION}/MateriaPrima/lotes${PRODUCTION_KEY}/:materia_prima/:articulo`, (c) => {
@@ -42,8 +44,11 @@ export const productionRawMaterial: Family = (api, data) => {
       data.recipes.find(
         ({ articulo, art_asociado }) => articulo === key.articulo && art_asociado === wanted,
       ) ?? refuseMissing('Escandallo');
-    const { cantidad_restada } = c.get('body') as { cantidad_restada: Code };
-    stateRawMaterial(data, production, wanted, Number(cantidad_restada) || 0, isCounted(line));
+    const body = c.get('body') as Record<(typeof SAVED)[number] | 'cantidad_restada', Code>;
+    stateRawMaterial(data, production, wanted, Number(body.cantidad_restada) || 0, {
+      isCounted: isCounted(line),
+      saved: Object.fromEntries(SAVED.map((name) => [name, kilos(Number(body[name]) || 0)])),
+    });
     return c.json({ ok: true });
   });
 

@@ -1,30 +1,8 @@
-import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { startBackOffice, type BackOffice } from '../server.ts';
+import { describe, expect, it } from 'vitest';
+import { useOffice } from './spec-office.ts';
 
-let office: BackOffice;
-
-beforeEach(async () => {
-  office = await startBackOffice({ port: 0 });
-});
-afterEach(() => office.close());
-
-async function call(method: string, path: string, body?: unknown) {
-  const separator = path.includes('?') ? '&' : '?';
-  const address = `${office.apiUrl}/api/ElementoGestion/${path}${separator}api_key=clave-api-demo`;
-  const response = await fetch(address, {
-    method,
-    headers: { 'Content-Type': 'application/json' },
-    body: body ? JSON.stringify(body) : undefined,
-  });
-  return { status: response.status, reply: await response.json() };
-}
-const production = (method: string, path: string, body?: unknown) => call(method, `Produccion/${path}`, body);
-
-const stock = (lote: string) => {
-  const { kgs, unidades } = office.data.lots.find((lot) => lot.lote === lote) ?? {};
-  return [kgs, unidades];
-};
-const last = () => office.data.productions.at(-1);
+const { office, call, production, stock } = useOffice();
+const last = () => office().data.productions.at(-1);
 
 /** An ingredient with two lots, the second one deleted again on the screen. */
 const meat = (weight: number) => ({
@@ -99,7 +77,7 @@ describe('a start that is refused leaves nothing behind', () => {
     ['a sealed piece that is in another production', '1/1/1/22', { materia_prima: [meat(1), taken] }, 409],
   ])('%s', async (_, path, start, status) => {
     await production('POST', '1/1/1/22', { materia_prima: [taken] });
-    const { productions, lots } = office.data;
+    const { productions, lots } = office().data;
     const before = structuredClone({ productions, lots });
     const { reply, ...refused } = await production('POST', path, { materia_prima: [meat(1)], ...start });
     expect(refused).toEqual({ status });
@@ -113,7 +91,7 @@ it('lists the orders that wait by their area, until they are started', async () 
   const { reply } = await production('GET', path);
   expect(reply['3']).toMatchObject([{ num_prod: '1207', articulo: { codigo: '37' } }]);
 
-  for (const { num_prod, articulo, pendiente_iniciar } of office.data.productions) {
+  for (const { num_prod, articulo, pendiente_iniciar } of office().data.productions) {
     if (pendiente_iniciar !== 'S') continue;
     await production('POST', `inicia-orden-produccion/1/1/${num_prod}/1/${articulo}`, { pausada: 'S' });
   }
@@ -128,7 +106,7 @@ it('a label that was printed can be scanned as an ingredient', async () => {
   const code = /BCN,90\^FH\^FD(\w+)\^FS/.exec(reply.impresiones_ip[0].data)?.[1];
   expect((await call('GET', `Articulo/CodigoEAN/1/1/1/${code}`)).reply).toMatchObject({
     articulo: '28',
-    lote: office.data.productions.find(({ num_prod }) => num_prod === '1202')?.lote,
+    lote: office().data.productions.find(({ num_prod }) => num_prod === '1202')?.lote,
     peso: 2.485,
     num_det: 7,
   });
@@ -137,7 +115,7 @@ it('a label that was printed can be scanned as an ingredient', async () => {
 it('a selection production takes sealed pieces and gives them back', async () => {
   const { reply: started } = await production('POST', '1/1/1/32', { pausada: 'S' });
   const key = `1/1/${started.num_prod}/1`;
-  const lot = office.data.lots.find(({ articulo }) => articulo === '43')?.lote ?? '';
+  const lot = office().data.lots.find(({ articulo }) => articulo === '43')?.lote ?? '';
   const read = async (seal: string, more?: object) => {
     const reading = { imprimir_etiqueta: !!more, idImpresora: '1', ...more };
     const { reply } = await production('POST', `Detalle/precinto/${key}/32/${seal}`, reading);
@@ -171,7 +149,7 @@ it('a selection production takes sealed pieces and gives them back', async () =>
 });
 
 it('the sealed pieces that go into a production come back with its recipe, not among its lots', async () => {
-  const lot = office.data.lots.find(({ articulo }) => articulo === '44');
+  const lot = office().data.lots.find(({ articulo }) => articulo === '44');
   const piece = { peso: 1.62, units: 1, produccion_idRegistroLote: lot?.idRegistro };
   const deleted = { ...piece, precinto: 'BR730022', borrado: true };
   const lamb = { art_asociado: '44', desglose_lotes: [{ ...piece, precinto: 'BR730021' }, deleted] };
