@@ -128,6 +128,19 @@ export interface ProduccionSubproducto {
   detalles: ProduccionSubproductoDetalle[];
 }
 
+/** What names a production: a line of an order. */
+export type ProductionKey = Pick<Produccion, 'empresa' | 'restaurante' | 'num_prod' | 'num_lin'>;
+
+export const isSame = (left: ProductionKey, right: ProductionKey): boolean =>
+  left.empresa === right.empresa &&
+  left.restaurante === right.restaurante &&
+  left.num_prod === right.num_prod &&
+  left.num_lin === right.num_lin;
+
+export const productionKey = ({ empresa, restaurante, num_prod, num_lin }: ProductionKey): ProductionKey => {
+  return { empresa, restaurante, num_prod, num_lin };
+};
+
 /** A piece that a production gave: its weight and what else is known of it. */
 export type Piece = Partial<ProduccionDetalle> & { peso: string };
 

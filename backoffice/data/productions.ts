@@ -47,7 +47,7 @@ export const productions = (): Produccion[] => [
     materia_prima: [took('54', 'T24-118', 17.4, 5), took('60', 'AOVE-17', 0.9)],
   }),
   production('1203', '25', '2', pieces(12, 0.84), {
-    materia_prima: [took('56', 'JS-3307', 1.44), took('57', 'L7720', 6, 1), took('51', 'HT-4471', 0.96)],
+    materia_prima: [took('56', 'JS-3307', 1.44), took('57', 'L7720', 7.8, 1), took('51', 'HT-4471', 0.96)],
   }),
   production('1204', '32', '2', selected(), {
     pausada: 'S',
@@ -56,7 +56,7 @@ export const productions = (): Produccion[] => [
   production('1205', '39', '4', pieces(6, 1.6), {
     area: '3',
     pausada: 'S',
-    materia_prima: [took('61', 'QC-6643', 4.8), took('52', 'OV2281', 1.8), took('57', 'L7720', 2.1)],
+    materia_prima: [took('61', 'QC-6643', 5.4), took('52', 'OV2281', 1.8), took('57', 'L7720', 2.7)],
   }),
   production('1198', '24', '3', pieces(40, 0.18), { fecha: day(-1), finalizada: 'S' }),
   production('1199', '40', '3', pieces(24, 0.13), { fecha: day(-1), anulada: 'S', finalizada: 'S' }),
@@ -83,7 +83,7 @@ export const productions = (): Produccion[] => [
   // Joan has one for every way to end.
   production('1214', '74', '4', ENTRECOTES.map(asPiece), {
     pausada: 'S',
-    materia_prima: [took('84', 'LB-2207', 9.2, 2)],
+    materia_prima: [took('84', 'LB-2207', 9.6, 2)],
   }),
   production('1215', '82', '4', pieces(8, 0.31), {
     area: '3',

@@ -89,3 +89,13 @@ it('the kitchen has all that its recipes ask for', () => {
   );
   expect(missing).toEqual([]);
 });
+
+it('nothing weighs more than what goes into it', () => {
+  const { articles, recipes } = office.data;
+  const weigh = (codigo: string) =>
+    recipes
+      .filter(({ articulo, tipo_cant }) => articulo === codigo && tipo_cant !== 'U')
+      .reduce((total, { cant }) => total + Number(cant), 0);
+  const made = articles.filter(({ codigo }) => recipes.some(({ articulo }) => articulo === codigo));
+  expect(made.filter(({ codigo, peso_medio_unid }) => weigh(codigo) < Number(peso_medio_unid))).toEqual([]);
+});

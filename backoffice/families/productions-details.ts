@@ -1,7 +1,14 @@
 import { kilos, sum } from '../amounts.ts';
 import { day, time } from '../data/dates.ts';
 import type { RestaurantGroup } from '../data/group.ts';
-import { detail, type Piece, type Produccion, type ProduccionDetalle } from '../data/production-records.ts';
+import {
+  detail,
+  type Piece,
+  type Produccion,
+  type ProduccionDetalle,
+  productionKey,
+  type ProductionKey,
+} from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import { labelJobs } from '../label-jobs.ts';
 import { lotCode } from '../lot-codes.ts';
@@ -14,10 +21,8 @@ import {
   isLive,
   PRODUCTION,
   PRODUCTION_KEY,
-  productionKey,
   refuseEnded,
   type Code,
-  type ProductionKey,
 } from './productions-lookup.ts';
 
 interface Weighing {

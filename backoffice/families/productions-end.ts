@@ -1,5 +1,5 @@
 import { kilos } from '../amounts.ts';
-import type { Produccion } from '../data/production-records.ts';
+import { type Produccion, type ProductionKey } from '../data/production-records.ts';
 import { printFromServer } from '../equipment/server-printing.ts';
 import type { Family } from '../family.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
@@ -12,7 +12,6 @@ import {
   PRODUCTION,
   PRODUCTION_KEY,
   refuseEnded,
-  type ProductionKey,
 } from './productions-lookup.ts';
 
 /** How a production ends: at once or, where its product is labelled afterwards, in two steps. */

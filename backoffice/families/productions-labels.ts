@@ -1,9 +1,9 @@
 import { kilos } from '../amounts.ts';
-import type { ProduccionDetalle } from '../data/production-records.ts';
+import { type ProduccionDetalle, isSame } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import { refuse } from '../refusal.ts';
 import { ofLabel, recordDetail } from './productions-details.ts';
-import { findArticle, isLive, isSame, PRODUCTION } from './productions-lookup.ts';
+import { findArticle, isLive, PRODUCTION } from './productions-lookup.ts';
 import { recordSubproductDetails } from './productions-subproducts.ts';
 
 /** Takes back a label by what is written on it: its article, its lot and, where it was weighed, its kilograms. */

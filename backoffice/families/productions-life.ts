@@ -1,5 +1,5 @@
 import { day, time } from '../data/dates.ts';
-import { lotOf, production, type Produccion } from '../data/production-records.ts';
+import { lotOf, production, type Produccion, isSame, productionKey } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import type { RawMaterialLine } from '../data/taken-lots.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
@@ -12,10 +12,8 @@ import {
   findArticle,
   findProduction,
   isLive,
-  isSame,
   PRODUCTION,
   PRODUCTION_KEY,
-  productionKey,
   refuseEnded,
   type Code,
 } from './productions-lookup.ts';

@@ -1,5 +1,10 @@
 import type { RestaurantGroup } from '../data/group.ts';
-import type { Produccion, ProduccionDetalle } from '../data/production-records.ts';
+import {
+  isSame,
+  type Produccion,
+  type ProduccionDetalle,
+  type ProductionKey,
+} from '../data/production-records.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 
 /** As the app sends codes: nothing and 0 stand for none. */
@@ -8,13 +13,6 @@ export type Code = string | number | null | undefined;
 export const PRODUCTION = '/ElementoGestion/Produccion';
 /** How a path names one of them. */
 export const PRODUCTION_KEY = '/:empresa/:restaurante/:num_prod/:num_lin';
-export type ProductionKey = Pick<Produccion, 'empresa' | 'restaurante' | 'num_prod' | 'num_lin'>;
-
-export const isSame = (left: ProductionKey, right: ProductionKey): boolean =>
-  left.empresa === right.empresa &&
-  left.restaurante === right.restaurante &&
-  left.num_prod === right.num_prod &&
-  left.num_lin === right.num_lin;
 
 /** A path that names another article than the production's is as wrong as one that names no production. */
 export const findProduction = (
@@ -47,7 +45,3 @@ export function refuseEnded({ finalizada, num_prod, num_lin }: Produccion): void
   if (finalizada !== 'S') return;
   refuse(409, `ProduccionYaFinalizadaException: La producción ${num_prod}_${num_lin} ya estaba finalizada`);
 }
-
-export const productionKey = ({ empresa, restaurante, num_prod, num_lin }: ProductionKey): ProductionKey => ({
-  ...{ empresa, restaurante, num_prod, num_lin },
-});

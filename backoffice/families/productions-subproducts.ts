@@ -5,6 +5,9 @@ import {
   type Produccion,
   type ProduccionSubproducto,
   type ProduccionSubproductoDetalle,
+  isSame,
+  productionKey,
+  type ProductionKey,
 } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
@@ -15,12 +18,9 @@ import {
   findArticle,
   findProduction,
   isLive,
-  isSame,
   PRODUCTION,
   PRODUCTION_KEY,
-  productionKey,
   type Code,
-  type ProductionKey,
 } from './productions-lookup.ts';
 
 interface Weighing {
