@@ -13,7 +13,7 @@ import type { Family } from '../family.ts';
 import { labelJobs } from '../label-jobs.ts';
 import { lotCode } from '../lot-codes.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
-import { refuseMissing } from '../refusal.ts';
+import { refuse, refuseMissing } from '../refusal.ts';
 import {
   findArticle,
   findProduction,
@@ -50,6 +50,7 @@ export const productionDetails: Family = (api, data) => {
     const production = findProduction(data, c.req.param());
     if (isEnded(production)) refuseEnded(production);
     const weighing = c.get('body') as Weighing;
+    refuseIncomplete(weighing);
     const copies = isLabelled(production, weighing) ? (weighing.cantidad_etiquetas_imprimir ?? 1) : 0;
     const piece = nextDetail(production, {
       peso: kilos(weighing.peso),
@@ -76,6 +77,12 @@ export const productionDetails: Family = (api, data) => {
     return c.json({ ok: true });
   });
 };
+
+export function refuseIncomplete({ peso, unidades }: Pick<Weighing, 'peso' | 'unidades'>): void {
+  if ([peso, unidades].some((amount) => Number.isNaN(parseFloat(String(amount))))) {
+    refuse(400, 'Un detalle necesita un peso y unas unidades');
+  }
+}
 
 /** Provisional weighings have no label, nor those of a production that is labelled at its end. */
 const isLabelled = (production: Produccion, weighing: Weighing) =>

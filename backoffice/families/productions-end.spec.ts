@@ -186,6 +186,7 @@ describe('refuses and leaves everything as it was', () => {
       409,
     ],
     ['a label of an unknown lot', 'GET', 'anular/1/1/21/NO/2.496', undefined, 404],
+    ['a piece without a weight', 'POST', 'Detalle/1/1/1202/1/0/28', { unidades: 1, peso: null }, 400],
     ['a piece that is not there', 'DELETE', 'Detalle/multiple/1/1/1201/1/21', unknown, 404],
     [
       'a piece of what came besides that is not there',

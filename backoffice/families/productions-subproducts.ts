@@ -13,7 +13,15 @@ import type { Family } from '../family.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
 import { refuse } from '../refusal.ts';
 import { pick } from '../select.ts';
-import { asRead, namedDetails, nextNumber, now, pieceLabel, totalsOf } from './productions-details.ts';
+import {
+  asRead,
+  namedDetails,
+  nextNumber,
+  now,
+  pieceLabel,
+  refuseIncomplete,
+  totalsOf,
+} from './productions-details.ts';
 import {
   findArticle,
   findProduction,
@@ -82,7 +90,9 @@ export const productionSubproducts: Family = (api, data) => {
     const { subproducto, ...key } = c.req.param();
     const production = findProduction(data, key);
     const subproduct = subproductOf(production, subproducto);
-    const { peso, unidades, estado_articulo, idImpresora, es_tara = 'N' } = c.get('body') as Weighing;
+    const weighing = c.get('body') as Weighing;
+    refuseIncomplete(weighing);
+    const { peso, unidades, estado_articulo, idImpresora, es_tara = 'N' } = weighing;
     if (es_tara === 'S' && -peso >= Number(subproduct.pesoVolRestado)) {
       refuse(400, `La tara tiene que pesar menos que el subproducto (${subproduct.pesoVolRestado} kg)`);
     }
