@@ -1,7 +1,7 @@
 import { kilos } from './amounts.ts';
 import { day } from './data/dates.ts';
 import type { RestaurantGroup } from './data/group.ts';
-import { type Produccion, isSame } from './data/production-records.ts';
+import { isSame, type Produccion } from './data/production-records.ts';
 import { stockLot } from './raw-material.ts';
 
 interface Goods {

@@ -136,14 +136,8 @@ export function recordDetail(
     if (known) Object.assign(known, piece);
     else production.detalles.push(piece);
 
-    const live = production.detalles.filter(isLive);
-    // Final labels name goods once more that have been counted.
-    const provisional =
-      production.pendiente_cierre_definitivo === 'S'
-        ? live.filter(({ detalle_fake }) => detalle_fake === 'S')
-        : [];
     const { peso, unidades } = production;
-    Object.assign(production, totalsOf(provisional.length ? provisional : live));
+    countDetails(production);
     if (Number(production.peso_real)) {
       production.peso_real = kilos(sum([production.peso_real, production.peso, -Number(peso)]));
     }
@@ -154,6 +148,18 @@ export function recordDetail(
     }
     production.etiquetas_impresas = String(Number(production.etiquetas_impresas) + labels);
   });
+}
+
+export const countDetails = (production: Produccion): void => {
+  Object.assign(production, totalsOf(countedDetails(production)));
+};
+
+/** Final labels name goods once more that have been weighed or stated: they count in their place from the close on. */
+function countedDetails({ detalles, finalizada, pendiente_cierre_definitivo: open }: Produccion) {
+  const live = detalles.filter(isLive);
+  if (finalizada !== 'S') return live;
+  const counted = live.filter(({ detalle_fake }) => (detalle_fake === 'S') === (open === 'S'));
+  return counted.length ? counted : live;
 }
 
 export const totalsOf = (details: ProduccionDetalle[]) => ({

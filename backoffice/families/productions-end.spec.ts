@@ -61,18 +61,20 @@ it('an order of manufacture is labelled after its end, and then closed for good'
   };
   expect(await waiting()).toContain('1218');
 
-  const label = { unidades: 1, peso: 4.6, detalle_fake: 'N', idImpresora: '1', idEtiqueta: '1' };
-  await production('POST', 'Detalle/1/1/1218/1/0/80', label);
+  const label = { unidades: 1, detalle_fake: 'N', idImpresora: '1', idEtiqueta: '1' };
+  for (const peso of [4.6, 4.7]) await production('POST', 'Detalle/1/1/1218/1/0/80', { ...label, peso });
   expect(find('1218')).toMatchObject({ peso: '9.500', unidades: '4' });
 
   const close = (real: string) =>
     production(
       'GET',
-      `cerrar-definitivamente-produccion/1/1/1218/1/80?peso_etiquetado=4.6&unidades_etiquetadas=1&${real}`,
+      `cerrar-definitivamente-produccion/1/1/1218/1/80?peso_etiquetado=9.3&unidades_etiquetadas=2&${real}`,
     );
   expect((await close('peso_real=9&unidades_reales=0')).status).toBe(400);
   expect(stock(lote)).toEqual(['9.500', '4']);
   expect((await close('peso_real=0&unidades_reales=0')).status).toBe(200);
+  expect(stock(lote)).toEqual(['9.300', '2']);
+  await production('GET', `anular/1/1/80/${lote}/4.7`);
   expect(stock(lote)).toEqual(['4.600', '1']);
   expect(await waiting()).not.toContain('1218');
   expect((await close('peso_real=0&unidades_reales=0')).status).toBe(409);

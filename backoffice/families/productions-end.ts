@@ -1,10 +1,10 @@
 import { kilos } from '../amounts.ts';
-import { type Produccion, type ProductionKey } from '../data/production-records.ts';
+import type { Produccion, ProductionKey } from '../data/production-records.ts';
 import { printFromServer } from '../equipment/server-printing.ts';
 import type { Family } from '../family.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
 import { refuse } from '../refusal.ts';
-import { nextDetail, pieceLabel, recordDetail } from './productions-details.ts';
+import { countDetails, nextDetail, pieceLabel, recordDetail } from './productions-details.ts';
 import {
   findArticle,
   findProduction,
@@ -58,8 +58,9 @@ export const productionEnd: Family = (api, data) => {
     const copies = Number(numlabels) || 0;
     const jobs = copies ? pieceLabel(data, production, tub, idImpresora, label) : [];
 
-    if (Number(unweighed.peso) || Number(unweighed.unidades))
+    if (Number(unweighed.peso) || Number(unweighed.unidades)) {
       recordDetail(data, production, unweighed, copies);
+    }
     end(production, peso_real, isLabelledLater);
     // The device prints nothing that a reply to a GET holds.
     printFromServer(Array.from({ length: copies }, () => jobs).flat());
@@ -68,7 +69,7 @@ export const productionEnd: Family = (api, data) => {
 
   api.get(`${PRODUCTION}/cerrar-definitivamente-produccion${PRODUCTION_KEY}/:articulo`, (c) => {
     const production = findProduction(data, c.req.param());
-    const { peso_etiquetado, unidades_etiquetadas, peso_real, unidades_reales } = c.get('query');
+    const { peso_real, unidades_reales } = c.get('query');
     if (isEnded(production)) refuseEnded(production);
     if (production.pendiente_cierre_definitivo !== 'S') {
       refuse(409, `La producción ${production.num_prod}_${production.num_lin} todavía no ha finalizado`);
@@ -76,15 +77,14 @@ export const productionEnd: Family = (api, data) => {
     if (!Number(peso_real) !== !Number(unidades_reales)) {
       refuse(400, 'Hay que indicar el peso real y las unidades reales, o ninguno de los dos');
     }
-    changeProducedGoods(data, production, () =>
+    changeProducedGoods(data, production, () => {
       Object.assign(production, {
         pendiente_cierre_definitivo: 'N',
-        ...(Number(peso_etiquetado) && { peso: kilos(Number(peso_etiquetado)) }),
-        ...(Number(unidades_etiquetadas) && { unidades: unidades_etiquetadas }),
         peso_real: kilos(Number(peso_real) || 0),
         unidades_reales: String(Number(unidades_reales) || 0),
-      }),
-    );
+      });
+      countDetails(production);
+    });
     return c.json({ ok: true });
   });
 };

@@ -1,5 +1,5 @@
 import { day, time } from '../data/dates.ts';
-import { lotOf, production, type Produccion, isSame, productionKey } from '../data/production-records.ts';
+import { isSame, lotOf, production, productionKey, type Produccion } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import type { RawMaterialLine } from '../data/taken-lots.ts';
 import { changeProducedGoods } from '../produced-goods.ts';
