@@ -1,5 +1,5 @@
 import { kilos } from '../amounts.ts';
-import { type ProduccionDetalle, isSame } from '../data/production-records.ts';
+import { isSame, type ProduccionDetalle } from '../data/production-records.ts';
 import type { Family } from '../family.ts';
 import { refuse } from '../refusal.ts';
 import { ofLabel, recordDetail } from './productions-details.ts';
