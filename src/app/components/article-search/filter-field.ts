@@ -1,9 +1,9 @@
 import { Component, input, model, output } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-import { Icon } from '../../../components/icon';
-import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
+import { Icon } from '../icon';
+import { TextPipe } from '../text.pipe';
+import { Typing } from '../typing';
 
 /** A field that narrows a search. Its text is typed anew each time, as nobody corrects a search letter by letter. */
 @Component({
