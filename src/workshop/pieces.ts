@@ -9,6 +9,7 @@ export const PIECES: Routes = [
   },
   { path: 'workshop/barcode-reader', loadComponent: () => import('./barcode-reader.page') },
   { path: 'workshop/keyboard', loadComponent: () => import('./keyboard.page') },
+  { path: 'workshop/production-lots', loadComponent: () => import('./production-lots.page') },
   { path: 'workshop/quantity-edition', loadComponent: () => import('./quantity-edition.page') },
   { path: 'workshop/seals', loadComponent: () => import('./seals.page') },
   { path: 'workshop/summary', loadComponent: () => import('./summary.page') },

@@ -71,6 +71,7 @@ export interface SubproductoProducido extends LineaSubproducto {
   cantidad: number | null;
   /** Kilograms. */
   cantidad_teorica_por_peso: number;
+  merma?: Numeric;
 }
 
 /** What a production has given besides: the totals of one article. */
@@ -114,10 +115,14 @@ export interface ProduccionSubproductoDetalle extends ProduccionDetalle {
   es_tara?: string;
 }
 
-/** An ingredient as a production has taken it. */
-export interface ProduccionMateriaPrima extends ClaveProduccion {
+/** What names an ingredient of a production: `articulo`, which went into `articulo_produccion`. */
+export interface ClaveMateriaPrima extends ClaveProduccion {
   articulo: string;
   articulo_produccion: string;
+}
+
+/** An ingredient as a production has taken it. */
+export interface ProduccionMateriaPrima extends ClaveMateriaPrima {
   lotes: ProduccionMateriaPrimaLote[];
   cantidad_restada?: Numeric;
   [field: string]: unknown;

@@ -9,11 +9,11 @@ import { Balanza } from '../models/centro';
 import { Escandallo, EscandalloProduccion } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import {
+  ClaveMateriaPrima,
   ClaveProduccion,
   LineaSubproducto,
   Produccion,
   ProduccionDetalle,
-  ProduccionMateriaPrima,
   ProduccionMateriaPrimaLote,
   ProduccionSubproducto,
   ProduccionSubproductoDetalle,
@@ -259,10 +259,7 @@ export class ProduccionService {
   }
 
   /** Changes what it takes of each lot of an ingredient. */
-  actualizarLotes(
-    ingredient: Pick<ProduccionMateriaPrima, keyof ClaveProduccion | 'articulo' | 'articulo_produccion'>,
-    lots: ProduccionMateriaPrimaLote[],
-  ): Promise<unknown> {
+  actualizarLotes(ingredient: ClaveMateriaPrima, lots: ProduccionMateriaPrimaLote[]): Promise<unknown> {
     const codes = [...key(ingredient), ingredient.articulo, ingredient.articulo_produccion];
     return this.api.put(path('MateriaPrima/Lote/multiple', ...codes), { body: lots });
   }
