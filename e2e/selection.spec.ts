@@ -50,7 +50,7 @@ test('a production is cancelled only by who knows the code', async ({ page, app 
   await carmen.click();
   await code.fill('1234');
   await page.getByRole('button', { name: 'Aceptar' }).click();
-  await wentOn(page);
+  await expect(page).toHaveURL(/cancel-production/);
 });
 
 test('the only employee who produces is not asked for', async ({ page, app, office }) => {

@@ -1,6 +1,7 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
+import { CODE_GIVEN } from './services/code-given';
 import { CurrentUser } from './services/current-user';
 import { Overlays } from './services/overlays';
 import { Texts } from './services/texts';
@@ -19,6 +20,15 @@ export const authGuard: CanActivateFn = ({ data }) => {
   if (currentUser.holds(...codes, ...shortcuts.map(({ idOpcionMenu }) => idOpcionMenu))) return true;
   errors.handleError(new Error(texts.get('PERMISSION_DENIED')));
   return false;
+};
+
+/** Lets in who has just given the code at the choice of the employee; anybody else is sent there. */
+export const codeGuard: CanActivateFn = () => {
+  const router = inject(Router);
+  return (
+    router.currentNavigation()?.extras.info === CODE_GIVEN.info ||
+    router.parseUrl('/employee-selection/cancelProduction')
+  );
 };
 
 /**

@@ -1,6 +1,6 @@
 import { Route, Routes } from '@angular/router';
 
-import { authGuard, closeDialogFirst } from './app.guard';
+import { authGuard, closeDialogFirst, codeGuard } from './app.guard';
 
 /** Lets in who holds one of the menu options. */
 const guarded = (...idOpcionMenu: string[]) => ({ canActivate: [authGuard], data: { idOpcionMenu } });
@@ -180,7 +180,8 @@ const PAGES: Routes = [
   {
     path: 'cancel-production',
     loadComponent: () => import('./pages/cancel-production/cancel-production.page'),
-    ...guarded('ANULAR_PRODUCCION'),
+    canActivate: [authGuard, codeGuard],
+    data: { idOpcionMenu: ['ANULAR_PRODUCCION'] },
   },
   ...['label-final-product', 'list-production-pending-closure'].map((path) => ({
     path,

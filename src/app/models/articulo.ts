@@ -54,6 +54,13 @@ export interface Articulo {
   [field: string]: unknown;
 }
 
+/** An article with what names one of its labels. */
+export interface ArticuloEtiquetado extends Articulo {
+  lote?: string;
+  /** Kilograms. */
+  peso?: Numeric;
+}
+
 /** A group of articles as the tile pickers show it. */
 export interface Grupo {
   idGrupo?: string;

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
-import { Articulo, EstadoArticulo } from '../models/articulo';
+import { Articulo, ArticuloEtiquetado, EstadoArticulo } from '../models/articulo';
 import { Escandallo } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import { ApiService, QueryParams } from './api.service';
@@ -51,6 +51,14 @@ export class ArticleService {
         order_by: FIRST_DEFAULT_STATES,
       }),
     );
+  }
+
+  /** The article of a code, with the lot and the weight when a label of a production carries it. */
+  buscarEtiqueta(code: string): Promise<ArticuloEtiquetado> {
+    const codes = [this.users.empresa_default, code].map(segment).join('/');
+    return this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`, {
+      atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga',
+    });
   }
 
   /** The article, lot and weight that a code names. */

@@ -12,6 +12,7 @@ import { knowsCode } from '../../modal/password/knows-code';
 import { Empleado } from '../../models/empleado';
 import { ProduccionActiva } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
+import { CODE_GIVEN } from '../../services/code-given';
 import { EmployeesService } from '../../services/employees.service';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
@@ -119,6 +120,8 @@ export default class EmployeeSelectionPage {
     });
     const code = this.settings.value(SETTING.PASSWORD_CANCEL_PROD);
     if (needsCode && !(await knowsCode(this.overlays, code))) return;
-    if (next) await this.nav.navigateForward(next.replace(':secondPage', this.address.secondPage ?? ''));
+    if (!next) return;
+    const address = next.replace(':secondPage', this.address.secondPage ?? '');
+    await this.nav.navigateForward(address, needsCode ? CODE_GIVEN : {});
   }
 }
