@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { quoted, segment, wholeNumbers } from './path';
+import { filterValue, quoted, segment } from './path';
 
 it('keeps a code within its segment of the path', () => {
   expect(segment('a/../b?c#d e')).toBe('a%2F..%2Fb%3Fc%23d%20e');
@@ -8,10 +8,18 @@ it('keeps a code within its segment of the path', () => {
   for (const code of ['', '.', '..', undefined, null]) expect(() => segment(code)).toThrow();
 });
 
-it('lets only whole numbers into a list of a filter', () => {
-  expect(wholeNumbers(['7', 12, '007', '1) OR (1=1', '1.5', '', null, '3\n'])).toEqual(['7', '12', '007']);
-});
-
 it('keeps a quoted text from ending early', () => {
   expect(quoted('a" OR "b\\')).toBe('"a\\" OR \\"b\\\\"');
+});
+
+it('lets only whole numbers into a filter as they are', () => {
+  expect(['7', 12, '007', '1) OR (1=1', '1.5', '', '3\n'].map(filterValue)).toEqual([
+    '7',
+    '12',
+    '007',
+    '"1) OR (1=1"',
+    '"1.5"',
+    '""',
+    '"3\n"',
+  ]);
 });

@@ -7,9 +7,9 @@ export function segment(code: string | number | null | undefined): string {
   return encodeURIComponent(text);
 }
 
-/** The codes that are whole numbers: only these may go into a list of a filter. */
-export const wholeNumbers = (codes: readonly unknown[]): string[] =>
-  codes.map(String).filter((code) => /^-?\d+$/.test(code));
-
 /** A text as a filter quotes it. */
 export const quoted = (text: string): string => `"${text.replace(/["\\]/g, '\\$&')}"`;
+
+/** A code as a value of a filter: a whole number stands for itself, anything else is a text. */
+export const filterValue = (code: unknown): string =>
+  /^-?\d+$/.test(String(code)) ? String(code) : quoted(String(code));

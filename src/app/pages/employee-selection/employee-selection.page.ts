@@ -20,7 +20,7 @@ import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { WarehousesService } from '../../services/warehouses.service';
 import { ActiveProductions } from './active-productions';
-import { countsQuery, isRefused, ListedEmployee, purposeOf, withCounts } from './purposes';
+import { isRefused, ListedEmployee, productionsQuery, purposeOf, withCounts } from './purposes';
 
 /** Asks who is going to work, and goes on to the work. */
 @Component({
@@ -106,8 +106,8 @@ export default class EmployeeSelectionPage {
   }
 
   private async getProductionsOfEmployees(employees: readonly Empleado[], onlyCount: boolean): Promise<void> {
-    const query = countsQuery(employees, this.purpose);
-    if (!query) return;
+    if (!employees.length) return;
+    const query = productionsQuery(employees, this.purpose);
     const productions = await this.employeesService.getProductionsOfEmployees(query, onlyCount);
     this.employees.set(withCounts(employees, productions));
   }

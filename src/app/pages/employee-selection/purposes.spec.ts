@@ -1,10 +1,11 @@
 import { describe, expect, it } from 'vitest';
 
-import { countsQuery, isRefused, purposeOf, withCounts } from './purposes';
+import { isRefused, productionsQuery, purposeOf, withCounts } from './purposes';
 
 const employee = (codigo: string) => ({ codigo, nombre: `Empleado ${codigo}` });
 const [ana, luis] = [employee('1'), employee('2')];
-const OPEN = 'codigo_empleado in (1, 2) and ifnull(finalizada, "") != "S" and ifnull(anulada, "") != "S"';
+const OPEN =
+  'codigo_empleado in (1, "1) or (1=1", 2) and ifnull(finalizada, "") != "S" and ifnull(anulada, "") != "S"';
 
 describe('the productions that count', () => {
   it.each([
@@ -14,11 +15,7 @@ describe('the productions that count', () => {
     ['modifyMateriaPrima', { where: OPEN, omitir_producciones_articulo_seleccion: true }],
     ['constructor', { where: OPEN }],
   ])('%s', (page, query) => {
-    expect(countsQuery([ana, employee('1) or (1=1'), luis], purposeOf(page))).toEqual(query);
-  });
-
-  it('asks for nothing when there is nobody to ask for', () => {
-    expect(countsQuery([employee('A7')], {})).toBeUndefined();
+    expect(productionsQuery([ana, employee('1) or (1=1'), luis], purposeOf(page))).toEqual(query);
   });
 });
 
@@ -36,9 +33,5 @@ describe('who is refused', () => {
     expect(listed.filter((one) => isRefused(one, purposeOf(page))).map(({ codigo }) => codigo)).toEqual(
       refused,
     );
-  });
-
-  it('not an employee whose code could not be asked for', () => {
-    expect(withCounts([employee('A7')], [])).toEqual([employee('A7')]);
   });
 });

@@ -1,4 +1,4 @@
-import { wholeNumbers } from '../../domain/path';
+import { filterValue } from '../../domain/path';
 import type { Empleado } from '../../models/empleado';
 import type { TextKey } from '../../models/texts';
 
@@ -69,15 +69,13 @@ export interface ListedEmployee extends Empleado {
   numProducciones?: number;
 }
 
-/** Asks for the productions that count; nothing when there is nobody to ask for. */
-export function countsQuery(
+/** Asks for the productions of the employees that count. */
+export function productionsQuery(
   employees: readonly Empleado[],
   { counts }: Purpose,
-): Record<string, string | boolean> | undefined {
-  const codes = wholeNumbers(employees.map(({ codigo }) => codigo));
-  if (!codes.length) return undefined;
+): Record<string, string | boolean> {
   const conditions = [
-    `codigo_empleado in (${codes.join(', ')})`,
+    `codigo_empleado in (${employees.map(({ codigo }) => filterValue(codigo)).join(', ')})`,
     'ifnull(finalizada, "") != "S"',
     'ifnull(anulada, "") != "S"',
   ];
@@ -93,7 +91,6 @@ export function countsQuery(
 export function withCounts(employees: readonly Empleado[], productions: unknown): ListedEmployee[] {
   if (!isListOfProductions(productions)) return [...employees];
   return employees.map((employee) => {
-    if (!wholeNumbers([employee.codigo]).length) return employee; // nobody asked for theirs
     const own = productions.filter(
       ({ codigo_empleado }) => String(codigo_empleado) === String(employee.codigo),
     );
