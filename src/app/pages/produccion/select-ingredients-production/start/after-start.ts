@@ -1,10 +1,7 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { shownLot } from '../../../../domain/production';
-import { LeerPesoBalanzaPage } from '../../../../modal/leer-peso-balanza/leer-peso-balanza.page';
 import { askSealReading } from '../../../../modal/precintos/pesar-individualmente';
-import { SetPrecintosSeleccionModal } from '../../../../modal/precintos/set-precintos-seleccion.modal';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
@@ -14,6 +11,7 @@ import { Overlays } from '../../../../services/overlays';
 import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { ProductionRoad } from '../../production-road';
 import { Visit } from '../visit';
 
 /** Leads from a production that has just been started to its weighing, its validation or the menu. */
@@ -21,9 +19,9 @@ import { Visit } from '../visit';
 export class AfterStart {
   private readonly errors = inject(ErrorHandler);
   private readonly helper = inject(HelperService);
-  private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly road = inject(ProductionRoad);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
@@ -33,25 +31,24 @@ export class AfterStart {
       await this.next(production, visit, pausada);
     } catch (error) {
       this.errors.handleError(error);
-      await this.toMenu();
+      await this.road.toMenu();
     }
   }
 
   private async next(production: Produccion, visit: Visit, pausada: boolean): Promise<unknown> {
     const isWithoutWeighing = visit.article.lleva_etiqueta_peso === 'B';
     if (!isWithoutWeighing) this.tellStarted(production, visit);
-    if (pausada) return this.toMenu();
+    if (pausada) return this.road.toMenu();
     if (visit.isSeleccion) return this.openLecturaPrecintoSeleccion(production, visit);
     if (visit.scale?.clase === WEIGH_ONLY) {
-      const ended = await this.showLeerPesoBalanza(production, visit);
-      return ended ? this.validate(ended) : this.toMenu();
+      return this.road.weigh(production, visit.article, visit.scale);
     }
-    if (!isWithoutWeighing) return this.nav.navigateForward('/menu', IN_ITS_PLACE);
+    if (!isWithoutWeighing) return this.road.toMenu();
 
     const current = await this.reload(production);
-    if (current) return this.validate(current);
+    if (current) return this.road.validate(current);
     this.tellStarted(production, visit);
-    return this.toMenu();
+    return this.road.toMenu();
   }
 
   /** The next page opens meanwhile, so the message stands where that one has nothing to tap or read at first. */
@@ -59,29 +56,11 @@ export class AfterStart {
     void this.helper.displayToast(startedMessage(production, scale), { ...DONE, topic: 'started' });
   }
 
-  /** Weighs what is produced. Gives the production when it was ended there, not when it was paused. */
-  private async showLeerPesoBalanza(production: Produccion, visit: Visit): Promise<Produccion | undefined> {
-    const { article, scale: balanza } = visit;
-    const is_clasificacion = article.lleva_precinto === 'S';
-    const result = await this.overlays.open<{ production?: Produccion } | false>(
-      LeerPesoBalanzaPage,
-      { article, production, balanza, estado: 0, is_clasificacion },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
-    );
-    return result ? result.production : undefined;
-  }
-
-  /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */
-  private async openLecturaPrecintoSeleccion(produccion: Produccion, visit: Visit): Promise<void> {
+  private async openLecturaPrecintoSeleccion(production: Produccion, visit: Visit): Promise<void> {
     const reading = await askSealReading(this.overlays, visit.balanzas_solo_peso);
     const { selected_balanza } = reading;
     if (selected_balanza) void this.settings.setValue(SETTING.SELECTED_BALANZA, selected_balanza);
-    await this.toMenu();
-    void this.overlays.open(
-      SetPrecintosSeleccionModal,
-      { produccion, ...reading },
-      { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' },
-    );
+    await this.road.readSeals(production, reading);
   }
 
   /** The production with its details; nothing when it can't be read, which the person is told. */
@@ -92,21 +71,7 @@ export class AfterStart {
       return undefined;
     });
   }
-
-  private validate(production: Produccion): Promise<boolean> {
-    return this.nav.navigateRoot(
-      ['/end-production/validate-production', JSON.stringify(production)],
-      IN_ITS_PLACE,
-    );
-  }
-
-  private toMenu(): Promise<boolean> {
-    return this.nav.navigateRoot('/menu', IN_ITS_PLACE);
-  }
 }
-
-/** The browser's back must not lead to the page again, ready to start the same once more. */
-const IN_ITS_PLACE = { replaceUrl: true };
 
 function startedMessage(production: Produccion, scale: Balanza | undefined): string {
   const where = scale ? ` EN LA BALANZA "${scale.nombre}" (Cód.${scale.codigo})` : '';

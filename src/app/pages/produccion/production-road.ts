@@ -1,0 +1,58 @@
+import { inject, Injectable } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { LeerPesoBalanzaPage } from '../../modal/leer-peso-balanza/leer-peso-balanza.page';
+import { askSealReading } from '../../modal/precintos/pesar-individualmente';
+import { SetPrecintosSeleccionModal } from '../../modal/precintos/set-precintos-seleccion.modal';
+import { Articulo } from '../../models/articulo';
+import { Balanza } from '../../models/centro';
+import { Produccion } from '../../models/produccion';
+import { Overlays } from '../../services/overlays';
+
+/** The browser's back must not lead to a page again that is ready to do the same once more. */
+const IN_ITS_PLACE = { replaceUrl: true };
+
+/** Leads a running production on: to its weighing or its sealed pieces, its validation, the menu. */
+@Injectable({ providedIn: 'root' })
+export class ProductionRoad {
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+
+  /** Weighs what is produced, on a scale that only weighs. It is validated then, unless it was left paused. */
+  async weigh(
+    production: Produccion,
+    article: Articulo,
+    balanza: Balanza,
+    { detalles_fake = false } = {},
+  ): Promise<void> {
+    const is_clasificacion = article.lleva_precinto === 'S';
+    const result = await this.overlays.open<{ production?: Produccion } | false>(
+      LeerPesoBalanzaPage,
+      { article, production, balanza, estado: 0, detalles_fake, is_clasificacion },
+      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
+    );
+    await (result && result.production ? this.validate(result.production) : this.toMenu());
+  }
+
+  /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */
+  async readSeals(
+    produccion: Produccion,
+    reading: Awaited<ReturnType<typeof askSealReading>>,
+  ): Promise<void> {
+    await this.toMenu();
+    void this.overlays.open(
+      SetPrecintosSeleccionModal,
+      { produccion, ...reading },
+      { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' },
+    );
+  }
+
+  async validate(production: Produccion): Promise<void> {
+    const address = ['/end-production/validate-production', JSON.stringify(production)];
+    await this.nav.navigateRoot(address, IN_ITS_PLACE);
+  }
+
+  async toMenu(): Promise<void> {
+    await this.nav.navigateRoot('/menu', IN_ITS_PLACE);
+  }
+}
