@@ -34,6 +34,11 @@ export const isOrdenFabricacion = ({
 }: Pick<Produccion, 'pendiente_iniciar' | 'articulo'>): boolean =>
   pendiente_iniciar === 'N' && (isLabelledAfterClosing(articulo) || articulo.lleva_etiqueta_peso === 'Z');
 
+/** What is weighed of it gets its final labels later. */
+export const isLabelledLater = (production: Pick<Produccion, 'pendiente_iniciar' | 'articulo'>): boolean =>
+  isOrdenFabricacion(production) ||
+  (production.pendiente_iniciar === 'N' && production.articulo.lleva_etiqueta_peso === 'F');
+
 /** A scale holds it: "0", 0 and nothing all mean none. */
 export const isOnScale = ({ idBalanza }: Pick<Produccion, 'idBalanza'>): boolean =>
   !!idBalanza && String(idBalanza) !== '0';
@@ -45,3 +50,7 @@ export const isBeingWeighed = (production: Pick<Produccion, 'idBalanza' | 'pausa
 /** A scale as messages name it. */
 export const scaleText = ({ nombre, codigo }: { nombre?: string; codigo?: unknown }): string =>
   `${nombre ? `"${nombre}"` : ''} (Cód. TOV: ${String(codigo)})`;
+
+/** The same for the scale that holds a production; "" for none. */
+export const heldScaleText = (production: Pick<Produccion, 'idBalanza' | 'nombre_balanza'>): string =>
+  isOnScale(production) ? scaleText({ nombre: production.nombre_balanza, codigo: production.idBalanza }) : '';

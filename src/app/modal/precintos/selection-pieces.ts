@@ -24,7 +24,3 @@ export function withPieces(listed: ProduccionDetalle[], pieces: ProduccionDetall
   const all = new Map([...listed, ...pieces].map((piece) => [String(piece.num_det), piece]));
   return [...all.values()];
 }
-
-/** The scale as the message of a pause names it. */
-export const scaleDescription = ({ nombre_balanza, idBalanza }: Produccion): string =>
-  `${nombre_balanza ? `"${nombre_balanza}"` : ''} (Cód. TOV: ${idBalanza ?? ''})`;

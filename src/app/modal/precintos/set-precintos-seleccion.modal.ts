@@ -11,7 +11,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { articleCode } from '../../domain/article-name';
 import { listOf } from '../../domain/list';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { isLive, shownLot, totalsOf } from '../../domain/production';
+import { isLive, totalsOf } from '../../domain/production';
 import { Numeric } from '../../models/numeric';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
@@ -19,12 +19,12 @@ import { accepted } from '../../services/api-error';
 import { DONE } from '../../services/helper.service';
 import { LecturaPrecinto } from '../../models/produccion-actions';
 import { ProduccionService } from '../../services/produccion.service';
-import { Texts } from '../../services/texts';
+import { ProductionPause } from '../../services/production-pause';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
 import { SealReading } from './seal-reading';
 import { SealRow } from './seal-row';
-import { checkDatosProduccion, scaleDescription, withPieces } from './selection-pieces';
+import { checkDatosProduccion, withPieces } from './selection-pieces';
 
 /** The sealed pieces of a selection production, read one by one. It carries the production on by itself. */
 @Component({
@@ -47,8 +47,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   private readonly errors = inject(ErrorHandler);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
+  private readonly pause = inject(ProductionPause);
   private readonly producciones = inject(ProduccionService);
-  private readonly texts = inject(Texts);
 
   readonly produccion = input<Produccion | undefined>();
   /** The same, once it has been found to be whole. */
@@ -151,15 +151,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     await this.overlays.loading('Actualizando materia prima...', () =>
       this.actualizarTotalMateriaPrima(production).catch((failure) => this.errors.handleError(failure)),
     );
-    const paused = await this.overlays.loading(this.texts.get('PAUSING'), () =>
-      this.producciones.pausar(production),
-    );
+    await this.pause.pause(production);
     this.pausedWith = this.detalles();
-    const message = this.texts.get('A:PAUSED_PRODUCTION', {
-      desc_balanza: scaleDescription(production),
-      lote: shownLot(paused),
-    });
-    await this.helper.displayToast(message, DONE);
   }
 
   /**
