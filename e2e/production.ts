@@ -26,6 +26,12 @@ export async function openIngredients(app: App, records: Record<string, unknown>
   await app.goTo(`/produccion/select-ingredients-production${parameters.join('')}`);
 }
 
+/** From the menu to the employee's productions, for what the tile says. */
+export async function openProductions(page: Page, tile: string, employee: string): Promise<void> {
+  await page.getByRole('button', { name: tile }).click();
+  await page.locator('.choices').getByRole('button', { name: employee }).click();
+}
+
 /** Reads the label on a box of goods, as a hand scanner does. */
 export const scanLabel = (
   page: Page,

@@ -17,8 +17,6 @@ const stored = (page: Page, setting: string) =>
     setting,
   );
 
-const wentOn = (page: Page) => expect(page).not.toHaveURL(/selection/);
-
 test('an employee is chosen by name, but not one without productions', async ({ page, app }) => {
   await app.open();
   await app.goTo('/employee-selection/endProduction');
@@ -31,7 +29,7 @@ test('an employee is chosen by name, but not one without productions', async ({ 
   expect(await stored(page, 'employee')).toBeUndefined();
 
   await page.getByRole('button', { name: 'Carmen Ruiz Ortega 2' }).click();
-  await wentOn(page);
+  await expect(page).toHaveURL(/end-production/);
   expect(await stored(page, 'employee')).toMatchObject({ codigo: '1', numProducciones: 2 });
 });
 
@@ -57,9 +55,11 @@ test('the only employee who produces is not asked for', async ({ page, app, offi
   office.data.parameters.tov_zantivo_pedir_empleado_produccion = 'N';
   office.data.employees = office.data.employees.filter(({ nombre }) => nombre === 'Fátima Benali');
   await app.open();
-  await app.goTo('/employee-selection/endProduction');
-  await wentOn(page);
+  await page.getByRole('button', { name: 'Pausar producción' }).click();
+  await expect(page.getByText('No hay producciones para este empleado.')).toBeVisible();
   expect(await stored(page, 'employee')).toMatchObject({ nombre: 'Fátima Benali' });
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page).toHaveURL(/menu/);
 });
 
 test('a user for audit tasks gives the password, and nothing of it is kept', async ({ page, app }) => {

@@ -14,6 +14,7 @@ import { ProduccionActiva } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { CODE_GIVEN } from '../../services/code-given';
 import { EmployeesService } from '../../services/employees.service';
+import { goBack } from '../../services/go-back';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
@@ -41,6 +42,8 @@ export default class EmployeeSelectionPage {
   private readonly address = inject(ActivatedRoute).snapshot.params as { page: string; secondPage?: string };
   private readonly purpose = purposeOf(this.address.page);
   private isShown = false;
+  /** The only employee was sent on without being asked. */
+  private isPassed = false;
 
   protected readonly title = computed(() => {
     const { title } = this.purpose;
@@ -54,13 +57,16 @@ export default class EmployeeSelectionPage {
   protected readonly pageLoad = new PageLoad();
 
   async ionViewWillEnter(): Promise<void> {
+    if (this.isPassed) return goBack(this.nav); // whoever comes back is on the way to the menu
     this.isShown = true;
     const message = this.purpose.everybody
       ? 'LOADING_EMPLOYEES_FOR_TASKS'
       : 'LOADING_EMPLOYEES_AND_PRODUCTIONS';
     const only = await this.pageLoad.run(message, () => this.load());
     // Who went back meanwhile wants no choice any more.
-    if (only && this.isShown) await this.selectEmployee(only);
+    if (!only || !this.isShown) return;
+    this.isPassed = true;
+    await this.selectEmployee(only);
   }
 
   ionViewWillLeave(): void {
@@ -73,7 +79,7 @@ export default class EmployeeSelectionPage {
 
   protected readonly selectEmployee = oneAtATime(async (employee: ListedEmployee) => {
     if (this.isRefused(employee)) {
-      const message = 'No hay producciones para este empleado.';
+      const message = this.texts.get('NO_PRODUCTIONS_OF_EMPLOYEE');
       return this.helper.displayToast(message, { color: 'warning', duration: 2000 });
     }
     this.selected.set(employee);
