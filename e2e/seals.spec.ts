@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../backoffice/server.ts';
-import { type App, expect, test } from './app.ts';
-import { articleOf, fillLabelStore, openIngredients } from './production.ts';
-
-test.use({ appFolder: 'workshop' });
+import { expect, test } from './app.ts';
+import { articleOf, fillLabelStore, openIngredients, openProductions } from './production.ts';
 
 /** A paused production that has selected three pieces of 13.650 kg among those of production 1196. */
 const SELECTION = '1204';
@@ -14,8 +12,10 @@ const dialog = (page: Page) => page.locator('app-set-precintos-seleccion-modal')
 const piece = (page: Page, seal: string) => dialog(page).getByRole('listitem').filter({ hasText: seal });
 const totals = (page: Page) => dialog(page).locator('output');
 
-async function resume(app: App, page: Page, weighing: 'SI' | 'NO' = 'NO'): Promise<void> {
-  await app.goTo(`/workshop/seals?num_prod=${SELECTION}`);
+async function resume(page: Page, weighing: 'SI' | 'NO' = 'NO'): Promise<void> {
+  await openProductions(page, 'Reanudar producción', 'Iker Otxoa');
+  await page.getByRole('button', { name: 'Lomo de atún por selección' }).click();
+  await page.getByRole('button', { name: 'SI', exact: true }).click();
   const question = page.getByRole('alertdialog', { name: 'Lectura de precintos' });
   await question.getByRole('button', { name: weighing, exact: true }).click();
   if (weighing === 'SI') await page.getByRole('button', { name: 'Mesa de producción' }).click();
@@ -34,7 +34,7 @@ test('pieces are read, the production is paused, and goes on later with the same
   page,
 }) => {
   await app.open();
-  await resume(app, page);
+  await resume(page);
   await scan(page, 'BR730000');
   await scan(page, 'BR730003');
   await expect(totals(page)).toHaveText(['22,540', '5']);
@@ -50,7 +50,7 @@ test('pieces are read, the production is paused, and goes on later with the same
   });
   expect(office.requests.filter(({ path }) => path.includes('/pausa/'))).toHaveLength(1);
 
-  await resume(app, page);
+  await resume(page);
   await expect(totals(page)).toHaveText(['22,540', '5']);
   await page.getByRole('button', { name: 'FINALIZAR LECTURA SELECCION' }).click();
   await expect(page).toHaveURL(/end-production\/validate-production/);
@@ -59,7 +59,7 @@ test('pieces are read, the production is paused, and goes on later with the same
 
 test('a piece leaves the production only on a clear yes', async ({ app, office, page }) => {
   await app.open();
-  await resume(app, page);
+  await resume(page);
   await scan(page, 'BR730000');
   await scan(page, 'BR730001');
   const remove = piece(page, 'BR730000').getByRole('button', { name: 'Borrar' });
@@ -90,7 +90,8 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
     await page.getByRole('button', { name: 'Aceptar' }).click();
   };
   await app.open();
-  await resume(app, page, 'SI');
+  await resume(page, 'SI');
+  expect(production(office)).toMatchObject({ pausada: 'N', idBalanza: '1' }); // nobody else takes the scale
   await scan(page, 'BR730002');
   await weigh(4.987);
   await expect(piece(page, 'BR730002')).toContainText('4,987');
@@ -109,7 +110,7 @@ test('a piece whose label finds no room on the device is read all the same', asy
   page,
 }) => {
   await app.open();
-  await resume(app, page);
+  await resume(page);
   await fillLabelStore(page);
   await scan(page, 'BR730004');
   await expect(page.locator('ion-toast', { hasText: 'Sin espacio' })).not.toHaveCount(0);
