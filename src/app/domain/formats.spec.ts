@@ -3,6 +3,7 @@ import { describe, expect, it } from 'vitest';
 import {
   filterRecords,
   formatDay,
+  formatDayAndTime,
   formatDecimal,
   formatNumber,
   formatPreciseNumber,
@@ -101,6 +102,15 @@ it.each([
   [undefined, ''],
 ])('the day of %j reads "%s"', (date, text) => {
   expect(formatDay(date)).toBe(text);
+});
+
+it.each([
+  ['2027-01-05 08:30:09', '05/01/2027 08:30:09'],
+  ['2027-01-05', '05/01/2027'],
+  ['0000-00-00 00:00:00', ''],
+  [undefined, ''],
+])('the time %j reads "%s"', (date, text) => {
+  expect(formatDayAndTime(date)).toBe(text);
 });
 
 it.each([

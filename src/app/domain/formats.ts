@@ -66,6 +66,15 @@ export function formatDay(date: string | null | undefined): string {
   return Number(year) ? `${day}/${month}/${year}` : '';
 }
 
+/** The same with the time of day that follows it. */
+export function formatDayAndTime(date: string | null | undefined): string {
+  const day = formatDay(date);
+  return day && `${day} ${date?.slice(11, 19)}`.trim();
+}
+
+/** The device's own time as the server writes it: YYYY-MM-DD HH:mm:ss. */
+export const timeStamp = (): string => new Date().toLocaleString('sv-SE');
+
 /** Rounds first, then writes; decimals asked for are written plainly, with a point. */
 function format(
   value: Numeric,

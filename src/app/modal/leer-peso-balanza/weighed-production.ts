@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { ATRIBUTOS_PESADO } from '../../domain/article-attributes';
 import { articleCode } from '../../domain/article-name';
+import { timeStamp } from '../../domain/formats';
 import { Articulo } from '../../models/articulo';
 import { Balanza } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
@@ -43,7 +44,7 @@ export class WeighedProduction {
 
   /** Succeeds once the server holds the piece, labelled or not. */
   saveProductionSubproducto(production: Produccion, subproducto: string, piece: Pieza): Promise<void> {
-    const hora_impresion = new Date().toLocaleString('sv-SE'); // as YYYY-MM-DD HH:mm:ss, in the device's own time
+    const hora_impresion = timeStamp();
     const observaciones = `Creado desde balanza con id ${piece.balanza.codigo} a las ${hora_impresion}`;
     const detail = { ...this.detail(piece), hora_impresion, observaciones };
     return this.recorded(this.producciones.anotarDetalleSubproducto(production, subproducto, detail));
