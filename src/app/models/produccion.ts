@@ -113,6 +113,10 @@ export interface ProduccionDetalle extends ClaveProduccion {
 export interface ProduccionSubproductoDetalle extends ProduccionDetalle {
   /** "S" for the weight of what the pieces lay in: its `peso` is negative. */
   es_tara?: string;
+  /** After it comes another box. The last ticket knows what its box comes to: kilograms and units. */
+  isLastOfBox?: boolean;
+  totalPeso?: number;
+  totalUnidades?: number;
 }
 
 /** What names an ingredient of a production: `articulo`, which went into `articulo_produccion`. */
