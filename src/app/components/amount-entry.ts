@@ -19,6 +19,7 @@ import { Typing } from './typing';
         inputmode="decimal"
         appTyping="numeric"
         [id]="fieldId()"
+        [placeholder]="placeholder()"
         [appAmount]="amount()"
         (amountTyped)="amountTyped.emit($event)"
         (blur)="left.emit()"
@@ -52,6 +53,7 @@ import { Typing } from './typing';
 export class AmountEntry {
   readonly label = input.required<string>();
   readonly fieldId = input.required<string>();
+  readonly placeholder = input('');
   readonly amount = input.required<Numeric>();
   readonly amountTyped = output<number | null>();
   /** The field has lost the focus, whether or not something was typed. */
