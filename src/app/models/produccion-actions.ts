@@ -64,7 +64,7 @@ export interface NuevoDetalle {
   cajas: number;
   unidades: number;
   /** Kilograms. */
-  peso: number;
+  peso: Numeric;
   estado_articulo?: Numeric;
   idImpresora?: string;
   /** Labels to print of it; a weighing gets one. */
