@@ -33,7 +33,11 @@ export interface Subproducto {
   art_asociado: string;
 }
 
-export const subproducts = (): Subproducto[] => [{ empresa: '1', articulo: '32', art_asociado: '33' }];
+export const subproducts = (): Subproducto[] => [
+  { empresa: '1', articulo: '32', art_asociado: '33' },
+  { empresa: '1', articulo: '74', art_asociado: '75' },
+  { empresa: '1', articulo: '74', art_asociado: '76' },
+];
 
 export const recipeTypes = (): TipoEscandallo[] => [
   { codigo: '1', nombre: 'Producción para eventos', permitir_definir_lote_un_ingrediente: 'S' },
