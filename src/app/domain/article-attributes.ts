@@ -48,3 +48,8 @@ export const ATRIBUTOS_PESADO =
   'codigo, desc_corta, desc_front, produccion_pedir_subproductos, produccion_pedir_num_calidad,  ' +
   'etiquetar_despues_cerrar_prod, tipo_etiqueta_orden_fabricacion, lleva_etiqueta_peso, peso_medio_unid,  ' +
   'finalizar_produccion_peso_materia_prima_igual_produccion, desc_larga ';
+
+/** The same for what a production gives besides. */
+export const ATRIBUTOS_SUBPRODUCTO =
+  'desc_corta, desc_front, codigo, lleva_etiqueta_peso, peso_medio_unid, tipo_etiqueta_produccion, desc_larga, ' +
+  'unid_caja, tipo_etiqueta_totales';
