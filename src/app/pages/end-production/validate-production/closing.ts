@@ -20,9 +20,6 @@ import { subproductTotals } from './subproducts';
 import { Summary, Validation } from './validation';
 import { weightError } from './weight-check';
 
-/** Why the production can't end yet. */
-const OBSTACLE = 'obstacle';
-
 /** Ends the production of a page. */
 @Injectable()
 export class Closing {
@@ -40,7 +37,7 @@ export class Closing {
 
   /** Checks, asks, saves and ends. Whether the production has ended; if not, people know why. */
   async end(summary: Summary, peso_real: number): Promise<boolean> {
-    await this.helper.closeMessages(OBSTACLE);
+    await this.helper.closeMessages(); // they would lie over the questions
     if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
     const question = { message: this.texts.get('ASK_END_PRODUCTION'), no: this.texts.get('NO') };
     if (!(await this.overlays.confirm(question))) return false;
@@ -60,18 +57,11 @@ export class Closing {
   private validateWeights(summary: Summary, peso_real: number): boolean {
     const { escandallo, production, subproductos, peso_materia_prima_igual_producido } = summary;
     // Raw material that follows from the weight of the product is never too little.
-    if (
-      !this.settings.value(SETTING.CHECK_PESO_TOTAL_VS_MATERIA_PRIMA) ||
-      peso_materia_prima_igual_producido
-    ) {
-      return true;
-    }
-    const error = weightError(escandallo, {
-      peso: production.peso,
-      peso_real,
-      subproductos: subproductTotals(subproductos).peso,
-    });
-    if (error) this.refuse(error);
+    const isChecked =
+      this.settings.value(SETTING.CHECK_PESO_TOTAL_VS_MATERIA_PRIMA) && !peso_materia_prima_igual_producido;
+    const weights = { peso: production.peso, peso_real, subproductos: subproductTotals(subproductos).peso };
+    const error = isChecked && weightError(escandallo, weights);
+    if (error) void this.helper.displayToast(error);
     return !error;
   }
 
@@ -84,12 +74,8 @@ export class Closing {
       { label: 'SET-QUALITY-NUMBER' },
     );
     if (quality?.qualityNumber) this.quality = quality;
-    else if (quality) this.refuse(this.texts.get('QUALITY_NUMBER_REQUIRED'));
+    else if (quality) void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
     return !!this.quality;
-  }
-
-  private refuse(reason: string): void {
-    void this.helper.displayToast(reason, { topic: OBSTACLE });
   }
 
   private async saveProduction(summary: Summary, peso_real: number): Promise<void> {
