@@ -2,6 +2,7 @@ import { Component, inject, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../models/texts';
+import { HelperService } from '../services/helper.service';
 import { Overlays } from '../services/overlays';
 import { Texts } from '../services/texts';
 import { TextPipe } from './text.pipe';
@@ -26,6 +27,7 @@ export class LoadAgain {
 
 /** Loads what a page shows, under a message, and knows whether that failed: the page then offers to try again. */
 export class PageLoad {
+  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
@@ -33,9 +35,12 @@ export class PageLoad {
   readonly failed = this.hasFailed.asReadonly();
 
   async run<T>(message: TextKey, load: () => Promise<T>): Promise<T> {
+    const isRepeated = this.hasFailed();
     this.hasFailed.set(false);
     try {
-      return await this.overlays.loading(this.texts.get(message), load);
+      const loaded = await this.overlays.loading(this.texts.get(message), load);
+      if (isRepeated) void this.helper.closeMessages('failure'); // it would lie over what has come now
+      return loaded;
     } catch (error) {
       this.hasFailed.set(true);
       throw error;

@@ -98,7 +98,8 @@ export default class ValidateProductionPage {
     this.validation.close();
   }
 
-  protected readonly toMenu = () => this.nav.navigateRoot('/menu');
+  /** In place of this page: the browser's back must not lead to a production that has ended. */
+  protected readonly toMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
 
   protected canEdit(
     line: LineaEscandallo,
