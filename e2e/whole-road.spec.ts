@@ -56,7 +56,7 @@ test('from the login to the closed production: twenty pieces, twenty labels, twe
   pan.empty();
   await logIn(workstation);
   await startMeatballs(page, office);
-  const weights = Array.from({ length: 20 }, (_, index) => (1.4 + index / 100).toFixed(3));
+  const weights = Array.from({ length: 20 }, (_, index) => (1.2 + index / 100).toFixed(3));
   for (const [index, kilos] of weights.entries()) await weigh(page, pan, Number(kilos), index + 1);
 
   await tap(page, 'Finalizar producción');
@@ -71,7 +71,7 @@ test('from the login to the closed production: twenty pieces, twenty labels, twe
     ({ num_prod }) => num_prod !== '1201',
   );
   expect(others).toEqual([]);
-  expect(production).toMatchObject({ finalizada: 'S', unidades: '20', peso: '29.900', idBalanza: '0' });
+  expect(production).toMatchObject({ finalizada: 'S', unidades: '20', peso: '25.900', idBalanza: '0' });
   expect(production?.detalles.map(({ peso }) => peso)).toEqual(weights);
   const kilos = (lote: string) => office.data.lots.find((lot) => lot.lote === lote)?.kgs;
   expect([kilos('TR-5510')]).toEqual(['2.400']);
