@@ -1,4 +1,4 @@
-import { Component, inject, output, signal } from '@angular/core';
+import { Component, inject, Injector, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../models/texts';
@@ -27,7 +27,7 @@ export class LoadAgain {
 
 /** Loads what a page shows, under a message, and knows whether that failed: the page then offers to try again. */
 export class PageLoad {
-  private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
@@ -39,7 +39,8 @@ export class PageLoad {
     this.hasFailed.set(false);
     try {
       const loaded = await this.overlays.loading(this.texts.get(message), load);
-      if (isRepeated) void this.helper.closeMessages('failure'); // it would lie over what has come now
+      // What went wrong would lie over what has come now.
+      if (isRepeated) void this.injector.get(HelperService).closeMessages('failure');
       return loaded;
     } catch (error) {
       this.hasFailed.set(true);

@@ -10,6 +10,8 @@ export const isByWeight = ({ tipo_cantidad }: LineaEscandallo): boolean => isTip
 export const hasLots = (line: LineaEscandallo): line is LineaEscandallo & ProduccionMateriaPrima =>
   !!line.lotes?.length;
 
+export const lacksLots = (line: LineaEscandallo): boolean => isByWeight(line) && !hasLots(line);
+
 /** It takes a recipe with one ingredient by weight. What has begun so goes on as long as there is any. */
 export function takesProducedWeight(
   { articulo }: Produccion,

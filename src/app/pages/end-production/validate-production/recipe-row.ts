@@ -6,7 +6,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { trimZeros } from '../../../domain/formats';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
-import { hasLots, isByWeight } from './produced-weight';
+import { isByWeight, lacksLots } from './produced-weight';
 import { hasMateriaPrima, isManual, LineaEscandallo } from './recipe-lines';
 
 /** An ingredient: what the recipe takes of it and, largest, what the production has taken. */
@@ -30,7 +30,7 @@ export class RecipeRow {
   protected readonly isSome = computed(() => numberOrZero(this.line().cantidad) !== 0);
   protected readonly hasWaste = computed(() => numberOrZero(this.line().merma) !== 0);
   protected readonly isByWeight = computed(() => this.followsProduct() && isByWeight(this.line()));
-  protected readonly lacksLots = computed(() => this.isByWeight() && !hasLots(this.line()));
+  protected readonly lacksLots = computed(() => this.followsProduct() && lacksLots(this.line()));
   protected readonly hasMateriaPrima = computed(() => hasMateriaPrima(this.line()));
   /** Pieces that somebody typed, as they were typed. */
   protected readonly typedUnits = computed(() => {

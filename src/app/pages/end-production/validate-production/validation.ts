@@ -6,7 +6,14 @@ import { Produccion, SubproductoProducido } from '../../../models/produccion';
 import { accepted, ApiError, LabelsNotQueued } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { ProduccionService } from '../../../services/produccion.service';
-import { hasLots, isByWeight, lotWarnings, takesProducedWeight, withProducedWeight } from './produced-weight';
+import {
+  hasLots,
+  isByWeight,
+  lacksLots,
+  lotWarnings,
+  takesProducedWeight,
+  withProducedWeight,
+} from './produced-weight';
 import { productionData, ProductionData, updated } from './production-data';
 import { LineaEscandallo, recipeLines } from './recipe-lines';
 import { producedSubproducts } from './subproducts';
@@ -36,10 +43,7 @@ export class Validation {
   /** It can't end before its raw material has a lot. */
   readonly lacksLots = computed(() => {
     const summary = this.summary();
-    return (
-      !!summary?.peso_materia_prima_igual_producido &&
-      summary.escandallo.some((line) => isByWeight(line) && !hasLots(line))
-    );
+    return !!summary?.peso_materia_prima_igual_producido && summary.escandallo.some(lacksLots);
   });
   /** Subproducts whose units somebody has typed, until the server has answered. */
   private readonly typed = new Map<string, SubproductoProducido>();
