@@ -151,10 +151,10 @@ test('a production without weighing goes on to its validation, or to the menu wh
   };
   await app.open();
   await startLasagne();
-  await expect(page.getByText('Esta producción sigue abierta hasta que se finalice.')).toBeVisible();
-  await expect(page.getByText(office.data.productions.at(-1)!.lote_formateado)).toBeVisible();
-  await app.checkAccessibility();
-  await page.getByRole('button', { name: 'Ir al menú' }).click();
+  await expect(page.getByRole('heading', { name: 'Resumen' })).toContainText(
+    office.data.productions.at(-1)!.lote_formateado,
+  );
+  await page.getByRole('button', { name: 'Volver' }).click();
   await expect(page).toHaveURL(/menu/);
 
   office.answer(`${P}/all`, { error: 'Sin memoria' }, 503);

@@ -15,7 +15,9 @@ async function validate(app: App, office: BackOffice, number: string, stated?: o
   await app.goTo(`/end-production/validate-production/${text.replace(/[()]/g, escape)}`);
 }
 
-const endButton = (page: Page) => page.getByRole('button', { name: 'Finalizar producción' });
+/** Not the tile of the menu, which has the same name. */
+const endButton = (page: Page) =>
+  page.locator('app-validate-production').getByRole('button', { name: 'Finalizar producción' });
 const produced = (page: Page) => page.locator('app-validate-production .produced dd');
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
 const question = (page: Page) => page.getByRole('alertdialog');

@@ -3,7 +3,6 @@ import type { Page } from '@playwright/test';
 import { startLabelPrinter } from '../backoffice/equipment/label-printer.ts';
 import type { ScalePan } from '../backoffice/equipment/scale-pan.ts';
 import type { BackOffice } from '../backoffice/server.ts';
-import { App } from './app.ts';
 import { expect, test, type Workstation } from './desktop.ts';
 import { MEATBALLS, productionsOf, scanLabel, startButton } from './production.ts';
 
