@@ -73,14 +73,13 @@ test('an order of manufacture ends with what was stated', async ({ app, office, 
   expect(productionOf(office, '1218')).toMatchObject({ peso: '12.500', unidades: '5' });
 });
 
-test('a subproduct is weighed, and the page knows', async ({ app, office, page }) => {
+test('a subproduct is weighed, then its units are corrected', async ({ app, office, page }) => {
   const scale = office.scale('1');
   scale.empty();
-  articleOf(office, '32').produccion_pedir_subproductos = 'S';
   await app.open();
-  await validate(app, office, '1204');
-  const trimmings = row(page, 'Recortes de atún');
-  await expect(trimmings).toContainText(/1,85 KGs.*2/);
+  await validate(app, office, '1214');
+  const trimmings = row(page, 'Recortes de ternera');
+  await expect(trimmings).toContainText(/2,58 KGs.*4/);
   await app.checkAccessibility();
 
   await trimmings.getByRole('button', { name: 'Peso balanza' }).click();
@@ -88,8 +87,20 @@ test('a subproduct is weighed, and the page knows', async ({ app, office, page }
   scale.put(0.42);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
   await page.goBack(); // it may have been weighed whatever way the dialog is left
-  await expect(trimmings).toContainText(/2,27 KGs.*3/);
-  expect(asked(office, 'Subproducto/Detalle/')).toHaveLength(1);
+  await expect(trimmings).toContainText(/3 KGs.*5/);
+
+  await trimmings.getByRole('button', { name: 'Introducir cantidad' }).click();
+  await page.getByLabel('Unidades:').fill('7');
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(trimmings).toContainText(/3 KGs.*7/);
+  expect(office.data.producedSubproducts).toContainEqual(
+    expect.objectContaining({
+      num_prod: '1214',
+      art_asociado: '75',
+      pesoVolRestado: '3.000',
+      unidRestadas: '7',
+    }),
+  );
 });
 
 test('the server refuses the end, then its answer gets lost', async ({ app, office, page }) => {

@@ -5,7 +5,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { AmountField } from '../../../components/amount-field';
+import { AmountEntry } from '../../../components/amount-entry';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
 import { ArticleNamePipe } from '../../../components/pipes/article-name.pipe';
@@ -14,7 +14,6 @@ import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-numbe
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TrimZerosPipe } from '../../../components/pipes/trim-zeros.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { articleCode } from '../../../domain/article-name';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isSelection, shownLot } from '../../../domain/production';
@@ -44,7 +43,7 @@ import { Summary, Validation } from './validation';
 @Component({
   selector: 'app-validate-production',
   imports: [
-    AmountField,
+    AmountEntry,
     ArticleNamePipe,
     DayPipe,
     IonButton,
@@ -58,7 +57,6 @@ import { Summary, Validation } from './validation';
     SubproductRow,
     TextPipe,
     TrimZerosPipe,
-    Typing,
   ],
   templateUrl: './validate-production.page.html',
   styleUrl: './validate-production.page.scss',
