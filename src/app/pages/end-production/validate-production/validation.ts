@@ -1,7 +1,7 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 
 import { ATRIBUTOS_SUBPRODUCTO } from '../../../domain/article-attributes';
-import { isOnScale, scaleText, shownLot } from '../../../domain/production';
+import { heldScaleText, isOnScale, shownLot } from '../../../domain/production';
 import { Produccion, SubproductoProducido } from '../../../models/produccion';
 import { accepted, ApiError, LabelsNotQueued } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
@@ -87,12 +87,11 @@ export class Validation {
 
   /** Frees the scale for others. */
   private async pausarProduccion(production: Produccion): Promise<void> {
-    const { idBalanza: codigo, nombre_balanza: nombre } = production;
     const lot = shownLot(await this.producciones.pausar(production));
     this.data = { ...this.data, production: { ...production, idBalanza: '0', pausada: 'S' } };
     const message =
       `LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${lot}" HA SIDO PAUSADA Y SE HA LIBERADO LA BALANZA ` +
-      scaleText({ nombre, codigo });
+      heldScaleText(production);
     void this.helper.displayToast(message, DONE);
   }
 
