@@ -1,12 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { LoadAgain, PageLoad } from '../../components/load-again';
 import { PageHeader } from '../../components/page-header';
 import { DayPipe } from '../../components/pipes/day.pipe';
+import { EachProduction, ProductionAreas } from '../../components/production-areas/production-areas';
 import { Figure, Mark, ProductionCard } from '../../components/production-card/production-card';
-import { SearchField } from '../../components/search-field';
 import { TextPipe } from '../../components/text.pipe';
 import { formatQuantity } from '../../domain/formats';
 import { isSelection } from '../../domain/production';
@@ -14,31 +14,30 @@ import { oneAtATime } from '../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../modal/select-balanza/choose-scale';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
-import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { ProduccionesPendientes } from '../../models/produccion-actions';
 import { ProduccionService } from '../../services/produccion.service';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { StartSequence } from '../produccion/start-sequence';
-import {
-  checkIfNecesariaBalanza,
-  labellingNote,
-  orderedArticle,
-  ordersByArea,
-  reference,
-  startParameters,
-} from './orders';
+import { checkIfNecesariaBalanza, labellingNote, orderedArticle, reference, startParameters } from './orders';
 
 /** The orders that were planned in the back office and wait to be started here. */
 @Component({
   selector: 'app-list-pending-productions',
-  imports: [DayPipe, IonContent, LoadAgain, PageHeader, ProductionCard, SearchField, TextPipe],
+  imports: [
+    DayPipe,
+    EachProduction,
+    IonContent,
+    LoadAgain,
+    PageHeader,
+    ProductionAreas,
+    ProductionCard,
+    TextPipe,
+  ],
   templateUrl: './list-pending-productions.page.html',
-  styleUrl: './list-pending-productions.page.scss',
 })
 export default class ListPendingProductionsPage {
-  private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
@@ -46,14 +45,8 @@ export default class ListPendingProductionsPage {
   private readonly sequence = inject(StartSequence);
   private readonly texts = inject(Texts);
 
-  protected readonly areas = computed(() => this.helper.getSelectedProductionAreas());
   /** None until they have arrived. */
   protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
-  protected readonly searchTerm = signal('');
-  protected readonly groups = computed(() =>
-    ordersByArea(this.areas(), this.productions() ?? {}, this.searchTerm()),
-  );
-  protected readonly isFound = computed(() => this.groups().some(({ orders }) => orders.length));
   protected readonly pageLoad = new PageLoad();
   protected readonly labellingNote = labellingNote;
   protected readonly reference = reference;

@@ -2,13 +2,7 @@ import { describe, expect, it } from 'vitest';
 
 import { Articulo } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
-import {
-  checkIfNecesariaBalanza,
-  labellingNote,
-  orderedArticle,
-  ordersByArea,
-  startParameters,
-} from './orders';
+import { checkIfNecesariaBalanza, labellingNote, orderedArticle, startParameters } from './orders';
 
 const order = (article: Partial<Articulo>, fields: Partial<Produccion> = {}): Produccion => ({
   ...{ empresa: '1', restaurante: '1', num_prod: '12', num_lin: '3', lote: '', tipo_escandallo: '2' },
@@ -52,23 +46,4 @@ describe('an order', () => {
   ])('with %o says of its labels "%s"', (article, note) => {
     expect(labellingNote(order(article))).toBe(note);
   });
-});
-
-it('lists the orders of the chosen areas that can be started and hold the searched text', () => {
-  const beef = order({});
-  const bread = order({ codigo: '37', desc_corta: 'Pan de masa madre' }, { num_prod: '14' });
-  const areas = [
-    { codigo: '3', nombre: 'Obrador' },
-    { codigo: '9', nombre: 'Vacía' },
-  ];
-  const broken = [{ num_lin: '' }, { num_prod: null }, { articulo: null }].map((fields) => ({
-    ...beef,
-    ...fields,
-  }));
-  const pending = { '1': [order({})], '3': [beef, bread, ...(broken as Produccion[])] };
-  const found = (term: string) =>
-    ordersByArea(areas, pending, term).map(({ total, orders }) => [total, orders]);
-  expect(found('')).toEqual([[2, [beef, bread]]]);
-  expect(found(' masa MADRE')).toEqual([[2, [bread]]]);
-  expect(found('no hay')).toEqual([[2, []]]);
 });

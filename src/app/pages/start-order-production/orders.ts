@@ -1,37 +1,7 @@
 import { articleCode } from '../../domain/article-name';
-import { filterRecords } from '../../domain/formats';
-import { listOf } from '../../domain/list';
 import { isLabelledAfterClosing, isSelection } from '../../domain/production';
-import { isGiven } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
-import { AreasProduccion } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
-import { ProduccionesPendientes } from '../../models/produccion-actions';
-
-/** The orders of a production area. */
-export interface AreaOrders {
-  area: AreasProduccion;
-  /** How many there are, found by the search or not. */
-  total: number;
-  orders: Produccion[];
-}
-
-/** The orders of the chosen areas that hold the searched text; areas without any order are left out. */
-export const ordersByArea = (
-  areas: readonly AreasProduccion[],
-  pending: ProduccionesPendientes,
-  searchTerm: string,
-): AreaOrders[] =>
-  areas.flatMap((area) => {
-    const orders = listOf<Produccion>(pending[area.codigo]).filter(canStart);
-    return orders.length
-      ? [{ area, total: orders.length, orders: filterRecords(orders, searchTerm.trim()) }]
-      : [];
-  });
-
-/** Without its own numbers it would start as a new production; its article may have been deleted since. */
-const canStart = ({ articulo, num_prod, num_lin }: Produccion): boolean =>
-  !!articulo && isGiven(num_prod) && isGiven(num_lin);
 
 /** Whether the order is weighed from its start on, so that a scale has to be chosen. */
 export const checkIfNecesariaBalanza = (article: Articulo): boolean =>
