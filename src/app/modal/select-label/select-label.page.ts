@@ -1,0 +1,33 @@
+import { Component, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { PageHeader } from '../../components/page-header';
+import { TextPipe } from '../../components/text.pipe';
+import { EtiquetaArticulo } from '../../services/production-label.service';
+
+/** Asks which label to print of an article. Closes with {`etiqueta`}, null when none was chosen, or with nothing. */
+@Component({
+  selector: 'app-select-label',
+  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  templateUrl: './select-label.page.html',
+  styleUrl: './select-label.page.scss',
+})
+export class SelectLabelPage {
+  private readonly modals = inject(ModalController);
+
+  readonly labels = input<readonly EtiquetaArticulo[]>([]);
+  readonly articleDesc = input('');
+
+  protected readonly selectedLabel = linkedSignal(
+    () => this.labels().find((label) => label.default === 'S') ?? null,
+  );
+
+  protected accept(): void {
+    void this.modals.dismiss({ etiqueta: this.selectedLabel() });
+  }
+
+  protected readonly closeInfoModal = () => this.modals.dismiss();
+}
