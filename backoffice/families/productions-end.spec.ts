@@ -63,6 +63,7 @@ it('an order of manufacture is labelled after its end, and then closed for good'
 
   const label = { unidades: 1, detalle_fake: 'N', idImpresora: '1', idEtiqueta: '1' };
   for (const peso of [4.6, 4.7]) await production('POST', 'Detalle/1/1/1218/1/0/80', { ...label, peso });
+  expect((await production('GET', 'pausa/1/1/1218/1/80')).status).toBe(200); // frees the scale
   expect(find('1218')).toMatchObject({ peso: '9.500', unidades: '4' });
 
   const close = (real: string) =>

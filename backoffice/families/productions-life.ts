@@ -11,6 +11,7 @@ import {
   asChanged,
   findArticle,
   findProduction,
+  isEnded,
   isLive,
   PRODUCTION,
   PRODUCTION_KEY,
@@ -121,7 +122,7 @@ export const productionLife: Family = (api, data) => {
 
   api.get(`${PRODUCTION}/pausa${PRODUCTION_KEY}/:articulo`, (c) => {
     const paused = findProduction(data, c.req.param());
-    refuseEnded(paused);
+    if (isEnded(paused)) refuseEnded(paused);
     Object.assign(paused, heldScale(0), { pausada: 'S' });
     return c.json(asChanged(data, paused));
   });
