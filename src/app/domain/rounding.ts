@@ -3,6 +3,9 @@ import type { Numeric } from '../models/numeric';
 /** The server says nothing in three ways. */
 export const isGiven = (value: Numeric): boolean => value !== '' && value !== null && value !== undefined;
 
+/** A number of labels or pieces: whole, from 1 up. */
+export const isCount = (value: number | null): boolean => Number.isSafeInteger(value) && Number(value) > 0;
+
 /** The value itself, or 0 when it is missing or doesn't read as a number. */
 export function setToZeroIfUndefined(value: Numeric): number | string {
   return value === null || value === undefined || value === '' || Number.isNaN(Number(value)) ? 0 : value;

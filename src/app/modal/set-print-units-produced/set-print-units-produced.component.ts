@@ -12,7 +12,7 @@ import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe'
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { shownLot } from '../../domain/production';
-import { numberOrZero, roundTo } from '../../domain/rounding';
+import { isCount, numberOrZero, roundTo } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
@@ -43,7 +43,6 @@ export interface PrintedUnits {
     Typing,
   ],
   templateUrl: './set-print-units-produced.component.html',
-  styles: 'p { margin: 0; }',
 })
 export class SetPrintUnitsProducedComponent {
   private readonly helper = inject(HelperService);
@@ -76,7 +75,7 @@ export class SetPrintUnitsProducedComponent {
 
   protected acceptAndCloseModal(): void {
     const numLabelsPrint = this.numLabelsPrint();
-    if (!Number.isSafeInteger(numLabelsPrint) || Number(numLabelsPrint) < 1) {
+    if (!isCount(numLabelsPrint)) {
       this.isRefused.set(true);
       return this.selectField();
     }

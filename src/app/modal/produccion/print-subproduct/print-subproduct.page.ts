@@ -14,7 +14,7 @@ import { errorMessage } from '../../../domain/error-message';
 import { timeStamp } from '../../../domain/formats';
 import { listOf } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { numberOrZero } from '../../../domain/rounding';
+import { isCount, numberOrZero } from '../../../domain/rounding';
 import { Etiqueta } from '../../../models/articulo';
 import { Produccion, SubproductoProducido } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
@@ -57,9 +57,7 @@ export class PrintSubproductPage {
   protected readonly cantidad = signal<number | null>(0);
   /** Kilograms; none until a quantity has been typed. */
   protected readonly pesoTotal = signal<number | undefined>(undefined);
-  protected readonly allow_print = computed(
-    () => Number.isSafeInteger(this.cantidad()) && Number(this.cantidad()) > 0,
-  );
+  protected readonly allow_print = computed(() => isCount(this.cantidad()));
   /** Something was typed that is no number of labels. */
   protected readonly isRefused = computed(() => !!this.cantidad() && !this.allow_print());
   protected readonly etiquetas_filtradas = computed(() =>
