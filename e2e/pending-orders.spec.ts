@@ -14,7 +14,7 @@ test('an order planned in the back office is found and weighed on the chosen sca
   await app.checkAccessibility();
   const search = page.getByRole('searchbox', { name: 'Buscar producciones' });
   await search.fill('tofu');
-  await expect(page.getByText('No se han encontrado artículos')).toBeVisible();
+  await expect(page.getByText('No se ha encontrado ninguna producción')).toBeVisible();
   await search.fill('albóndigas');
   await expect(page.getByText('Lasaña boloñesa')).toBeHidden();
   const order = page.getByRole('button', { name: 'Albóndigas en salsa (21)' });

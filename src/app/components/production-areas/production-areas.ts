@@ -40,7 +40,7 @@ export class EachProduction {
       <app-search-field placeholder="Buscar producciones" [(term)]="searchTerm" />
     }
     @if (groups().length && !isFound()) {
-      <p class="notice">{{ 'NO_ARTICLES_FOUND' | text }}</p>
+      <p class="notice">{{ 'NO_PRODUCTIONS_FOUND' | text }}</p>
     }
     @for (group of groups(); track group.area.codigo) {
       <section>
