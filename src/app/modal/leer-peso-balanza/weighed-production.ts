@@ -7,10 +7,10 @@ import { Articulo } from '../../models/articulo';
 import { Balanza } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { Produccion } from '../../models/produccion';
+import { NuevoDetalle } from '../../models/produccion-actions';
 import { SETTING } from '../../models/settings';
 import { accepted } from '../../services/api-error';
 import { DONE, HelperService } from '../../services/helper.service';
-import { NuevoDetalle } from '../../models/produccion-actions';
 import { ProduccionService } from '../../services/produccion.service';
 import { SettingsService } from '../../services/settings.service';
 

@@ -7,15 +7,15 @@ import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { shownLot } from '../../../../domain/production';
 import { asRawMaterial, isShown } from '../../../../domain/recipe-line';
 import { Produccion } from '../../../../models/produccion';
-import { SETTING } from '../../../../models/settings';
-import { accepted, ApiError } from '../../../../services/api-error';
-import { DONE, HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
 import {
   InicioProduccion,
   MateriaPrimaGuardada,
   ProduccionConArticulo,
 } from '../../../../models/produccion-actions';
+import { SETTING } from '../../../../models/settings';
+import { accepted, ApiError } from '../../../../services/api-error';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
 import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Produccion } from '../../../../models/produccion';
+import { InicioProduccion } from '../../../../models/produccion-actions';
 import { ApiError } from '../../../../services/api-error';
 import { Overlays } from '../../../../services/overlays';
-import { InicioProduccion } from '../../../../models/produccion-actions';
 import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
