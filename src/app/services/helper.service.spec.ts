@@ -53,6 +53,19 @@ describe('HelperService', () => {
     expect(visible).toMatchObject([{ message: 'Sin stock\nde <b>sal</b>', duration: 0 }, { duration: 2500 }]);
   });
 
+  it('takes a message that could be read away with the next tap, but never a red one', async () => {
+    vi.useFakeTimers();
+    const tap = () => document.dispatchEvent(new Event('pointerdown'));
+    await helper.displayToast('Sin stock');
+    await helper.displayToast('Guardado', { color: 'success' });
+    tap();
+    expect(texts()).toEqual(['Sin stock', 'Guardado']);
+    vi.advanceTimersByTime(1000);
+    tap();
+    expect(texts()).toEqual(['Sin stock']);
+    vi.useRealTimers();
+  });
+
   it('tells one cause once, with the latest text, until it is over', async () => {
     const topic = 'connection';
     await Promise.all(['Sin red: a', 'Sin red: b'].map((text) => helper.displayToast(text, { topic })));

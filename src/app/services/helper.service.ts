@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { close } from 'ionicons/icons';
+import { fromEvent, skipUntil, take, takeUntil, timer } from 'rxjs';
 
 import { plainText } from '../domain/plain-text';
 import { AreasProduccion } from '../models/centro';
@@ -60,6 +61,7 @@ export class HelperService {
       if (this.onScreen.get(topic) === creating) this.onScreen.delete(topic);
     });
     await toast.present();
+    if (toast.duration) goWithNextTap(toast);
   }
 
   /** Takes messages away that no longer hold: those of the topics, else all. */
@@ -135,4 +137,14 @@ export class HelperService {
       cancelText: 'Cerrar',
     };
   }
+}
+
+/** Milliseconds in which a message can be read; an earlier tap is still one of those before it. */
+const READ_AFTER = 1000;
+
+/** Whoever goes on has no use for it any more, and it would lie over the next page. */
+function goWithNextTap(toast: Toast): void {
+  fromEvent(document, 'pointerdown')
+    .pipe(skipUntil(timer(READ_AFTER)), take(1), takeUntil(toast.onWillDismiss()))
+    .subscribe(() => void toast.dismiss());
 }
