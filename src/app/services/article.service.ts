@@ -5,7 +5,9 @@ import { segment } from '../domain/path';
 import { Articulo, ArticuloEtiquetado, EstadoArticulo } from '../models/articulo';
 import { Escandallo } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
+import { SETTING } from '../models/settings';
 import { ApiService, QueryParams } from './api.service';
+import { SettingsService } from './settings.service';
 import { UserService } from './user.service';
 
 /** What a code on a label stands for. */
@@ -27,6 +29,7 @@ const FIRST_DEFAULT_STATES = ' case when ifnull(estado_por_defecto, "S") = "S" t
 @Injectable({ providedIn: 'root' })
 export class ArticleService {
   private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
   private readonly users = inject(UserService);
 
   async articulosProduccion(query: QueryParams): Promise<Articulo[]> {
@@ -41,9 +44,10 @@ export class ArticleService {
     return listOf(await this.api.get(`api/ElementoGestion/Articulo/Escandallo/${codes}`, query));
   }
 
-  /** The states that the article can be in, those by default first. */
-  async getEstados(articulo: string, origin: string): Promise<(EstadoArticulo & { estado: string })[]> {
-    return listOf(
+  /** The states that the article can be in, each with its definition, those by default first. */
+  async getEstados(articulo: string, origin: string): Promise<EstadoArticulo[]> {
+    const definitions = listOf<EstadoArticulo>(this.settings.value(SETTING.ESTADO_ARTICULO));
+    const states = listOf<EstadoArticulo & { estado: string }>(
       await this.api.get('api/ElementoGestion/Articulo/Estado/all', {
         empresa: this.users.empresa_default,
         articulo,
@@ -51,6 +55,11 @@ export class ArticleService {
         order_by: FIRST_DEFAULT_STATES,
       }),
     );
+    return states.map((state) => ({
+      ...state,
+      codigo: state.estado,
+      ...definitions.find(({ codigo, empresa }) => codigo === state.estado && empresa === state.empresa),
+    }));
   }
 
   /** The article of a code, with the lot and the weight when a label of a production carries it. */

@@ -38,6 +38,12 @@ export class WarehousesService {
     return this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
   }
 
+  /** The code of the warehouse for business requests; "" when there is none, which the person has been told. */
+  async getCodigoAlmacen(restaurante: string): Promise<string> {
+    const almacen = await this.getAlmacen(restaurante);
+    return typeof almacen === 'object' ? almacen.almacen : '';
+  }
+
   /** Without `useSelected` the configured warehouse becomes the selected one again. */
   async getAlmacenSeleccionadoOConfigurado(
     restaurante: string | undefined,

@@ -4,7 +4,7 @@ import { articleCode } from '../../../../domain/article-name';
 import { listOf } from '../../../../domain/list';
 import { isShown } from '../../../../domain/recipe-line';
 import { isGiven } from '../../../../domain/rounding';
-import { EstadoArticulo, Etiqueta } from '../../../../models/articulo';
+import { Etiqueta } from '../../../../models/articulo';
 import { SETTING } from '../../../../models/settings';
 import { ArticleService } from '../../../../services/article.service';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
@@ -37,9 +37,11 @@ export class VisitLoader {
     const printsLabels = !modes.etiquetarAlFinalizar && !parameters.is_edicion_materia_prima;
 
     const [almacen, recipe, estados] = await Promise.all([
-      this.warehouses.getAlmacen(cod_restaurante),
+      this.warehouses.getCodigoAlmacen(cod_restaurante),
       this.getEscandalloArticulo(parameters, modes),
-      printsLabels ? this.getArticleState(articleCode(article)) : undefined,
+      printsLabels
+        ? this.articles.getEstados(articleCode(article), 'select-ingredients-production')
+        : undefined,
     ]);
     const definitions = listOf<Etiqueta>(this.settings.value(SETTING.ETIQUETAS));
     const labels = printsLabels ? productionLabels(article, definitions, scale, modes) : [];
@@ -52,7 +54,7 @@ export class VisitLoader {
       production,
       num_prod,
       num_lin,
-      almacen: typeof almacen === 'object' ? almacen.almacen : '',
+      almacen,
       cod_restaurante,
       scale,
       labels,
@@ -73,15 +75,5 @@ export class VisitLoader {
     if (is_edicion_materia_prima && produccion) await this.runningLots.load(produccion, shown);
     shown.forEach(summarise);
     return recipe;
-  }
-
-  /** The states that the article can be in, each with its definition. */
-  private async getArticleState(article: string): Promise<EstadoArticulo[]> {
-    const definitions = listOf<EstadoArticulo>(this.settings.value(SETTING.ESTADO_ARTICULO));
-    const states = await this.articles.getEstados(article, 'select-ingredients-production');
-    return states.map((state) => ({
-      ...state,
-      ...definitions.find(({ codigo, empresa }) => codigo === state.estado && empresa === state.empresa),
-    }));
   }
 }
