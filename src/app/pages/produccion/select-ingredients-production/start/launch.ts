@@ -12,7 +12,6 @@ import {
   MateriaPrimaGuardada,
   ProduccionConArticulo,
 } from '../../../../models/produccion-actions';
-import { SETTING } from '../../../../models/settings';
 import { accepted, ApiError } from '../../../../services/api-error';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
@@ -20,11 +19,12 @@ import { ProduccionService } from '../../../../services/produccion.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
+import { LostStarts } from '../../lost-starts';
+import { producerOf } from '../../producer';
 import { RunningLots } from '../loading/running-lots';
 import { Visit } from '../visit';
 import { AfterStart } from './after-start';
-import { LostStarts } from './lost-starts';
-import { orderOf, startBody } from './start-body';
+import { orderOf, startBody, startOf } from './start-body';
 
 /** Starts a production, or saves its raw material, and leads on. */
 @Injectable({ providedIn: 'root' })
@@ -62,12 +62,8 @@ export class ProductionLaunch {
 
   private async start(visit: Visit, pausada: boolean): Promise<boolean> {
     const page = this.router.url;
-    const body = startBody(visit, pausada, {
-      empresa_empleado: this.users.empresa_default,
-      restaurante_empleado: this.users.restaurante_default,
-      codigo_empleado: this.settings.getProducer(this.settings.value(SETTING.EMPLOYEE)),
-    });
-    const production = await this.lostStarts.startOnce(visit, body, () => this.send(visit, body));
+    const body = startBody(visit, pausada, producerOf(this.settings, this.users));
+    const production = await this.lostStarts.startOnce(startOf(visit, body), () => this.send(visit, body));
     if (!production) return false;
     // Whoever has left meanwhile is busy with something else by now.
     if (this.router.url === page) await this.afterStart.goOn(production, visit, pausada);

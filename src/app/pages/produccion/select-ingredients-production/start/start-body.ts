@@ -1,11 +1,11 @@
+import { articleCode } from '../../../../domain/article-name';
 import { asRawMaterial } from '../../../../domain/recipe-line';
 import { isGiven } from '../../../../domain/rounding';
 import { ClaveProduccion } from '../../../../models/produccion';
 import { InicioProduccion } from '../../../../models/produccion-actions';
+import { Start } from '../../lost-starts';
+import { Producer } from '../../producer';
 import { Visit } from '../visit';
-
-/** Who starts the production, and where. */
-type Producer = Pick<InicioProduccion, 'codigo_empleado' | 'empresa_empleado' | 'restaurante_empleado'>;
 
 /** The order that the visit starts; nothing when it begins a new production. */
 export function orderOf(visit: Visit): Pick<ClaveProduccion, 'num_prod' | 'num_lin'> | undefined {
@@ -29,3 +29,12 @@ export function startBody(visit: Visit, pausada: boolean, producer: Producer): I
     ...(isGiven(initialQualityNumber) && { num_calidad_inicial: initialQualityNumber }),
   };
 }
+
+/** The start as it is remembered until its answer has come. */
+export const startOf = (visit: Visit, { codigo_empleado, materia_prima }: InicioProduccion): Start => ({
+  order: orderOf(visit),
+  articulo: articleCode(visit.article),
+  codigo_empleado,
+  taken: JSON.stringify(materia_prima, TAKEN),
+});
+const TAKEN = ['lotes', 'pesos', 'units', 'lotes_borrados', 'desglose_lotes', 'precinto', 'peso', 'borrado'];

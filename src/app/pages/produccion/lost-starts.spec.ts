@@ -1,15 +1,13 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { Produccion } from '../../../../models/produccion';
-import { InicioProduccion } from '../../../../models/produccion-actions';
-import { ApiError } from '../../../../services/api-error';
-import { Overlays } from '../../../../services/overlays';
-import { ProduccionService } from '../../../../services/produccion.service';
-import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
-import { Visit } from '../visit';
-import { LostStarts } from './lost-starts';
+import { Produccion } from '../../models/produccion';
+import { ApiError } from '../../services/api-error';
+import { Overlays } from '../../services/overlays';
+import { ProduccionService } from '../../services/produccion.service';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+import { LostStarts, Start } from './lost-starts';
 
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
 const production = (num_prod: string, fields: Partial<Produccion> = {}) =>
@@ -41,12 +39,8 @@ describe('LostStarts', () => {
   };
   const lista = vi.fn(() => Promise.resolve(running));
 
-  const tap = (order: Partial<Visit> = {}, lotes = ['T-1']) =>
-    starts.startOnce(
-      { article: { codigo: '21' }, ...order } as Visit,
-      { codigo_empleado: '7', materia_prima: [{ art_asociado: '55', lotes }] } as InicioProduccion,
-      start,
-    );
+  const tap = (order?: Start['order'], taken = 'T-1') =>
+    starts.startOnce({ order, articulo: '21', codigo_empleado: '7', taken }, start);
 
   beforeEach(() => {
     vi.resetAllMocks();
@@ -151,7 +145,7 @@ describe('LostStarts', () => {
     expect(start).toHaveBeenCalledTimes(2);
 
     running = [production('1206')];
-    expect(await tap(order, ['T-1', 'T-2'])).toMatchObject({ num_prod: '1206' });
+    expect(await tap(order, 'T-1, T-2')).toMatchObject({ num_prod: '1206' });
     expect(lista).toHaveBeenLastCalledWith(order);
     expect(start).toHaveBeenCalledTimes(2);
     expect(overlays.confirm).not.toHaveBeenCalled();

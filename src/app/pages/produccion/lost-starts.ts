@@ -1,20 +1,26 @@
 import { inject, Injectable } from '@angular/core';
 
-import { articleCode } from '../../../../domain/article-name';
-import { quoted } from '../../../../domain/path';
-import { shownLot } from '../../../../domain/production';
-import { isGiven } from '../../../../domain/rounding';
-import { InicioSinRespuesta, Produccion } from '../../../../models/produccion';
-import { InicioProduccion } from '../../../../models/produccion-actions';
-import { SETTING } from '../../../../models/settings';
-import { ApiError } from '../../../../services/api-error';
-import { QueryParams } from '../../../../services/api.service';
-import { Overlays } from '../../../../services/overlays';
-import { ProduccionService } from '../../../../services/produccion.service';
-import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
-import { Visit } from '../visit';
-import { orderOf } from './start-body';
+import { quoted } from '../../domain/path';
+import { shownLot } from '../../domain/production';
+import { isGiven } from '../../domain/rounding';
+import { ClaveProduccion, InicioSinRespuesta, Produccion } from '../../models/produccion';
+import { SETTING } from '../../models/settings';
+import { ApiError } from '../../services/api-error';
+import { QueryParams } from '../../services/api.service';
+import { Overlays } from '../../services/overlays';
+import { ProduccionService } from '../../services/produccion.service';
+import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
+
+/** What is started, and by whom. */
+export interface Start {
+  /** The line of a planned order; nothing for a new production. */
+  order?: Pick<ClaveProduccion, 'num_prod' | 'num_lin'>;
+  articulo: string;
+  codigo_empleado: string;
+  /** The raw material that goes into it, to be compared; "" when none does yet. */
+  taken: string;
+}
 
 /** The clocks of the server and the device may keep different time zones. */
 const CLOCKS_DIFFER = 3 * 60 * 60 * 1000;
@@ -34,30 +40,27 @@ export class LostStarts {
   private readonly others = new Set<string>();
 
   /** Starts the production, unless a lost start has done so. Nothing when the person wants neither. */
-  async startOnce(
-    visit: Visit,
-    body: InicioProduccion,
-    start: () => Promise<Produccion>,
-  ): Promise<Produccion | undefined> {
-    const name = JSON.stringify(orderOf(visit) ?? [articleCode(visit.article), body.codigo_empleado]);
+  async startOnce(start: Start, send: () => Promise<Produccion>): Promise<Produccion | undefined> {
+    const { order, articulo, codigo_empleado, taken } = start;
+    const name = JSON.stringify(order ?? [articulo, codigo_empleado]);
     const lost = this.lost[name];
-    const running = lost && (await this.find(visit, body, lost.at));
+    const running = lost && (await this.find(start, lost.at));
     if (running) {
-      const isTheirs = !!orderOf(visit) || (await this.isTheirs(running));
+      const isTheirs = !!order || (await this.isTheirs(running));
       if (!isTheirs && !(await this.wantsAnother())) return undefined;
       this.others.add(keyOf(running));
       if (isTheirs) {
         await this.keep(name, undefined);
-        if (lost.taken !== taken(body)) {
+        if (lost.taken !== taken) {
           await this.overlays.tell(this.texts.get('A:STARTED_WITH_EARLIER_LOTS'));
         }
         return running;
       }
     }
 
-    await this.keep(name, { at: Date.now(), taken: taken(body) });
+    await this.keep(name, { at: Date.now(), taken });
     try {
-      const production = await start();
+      const production = await send();
       if (!isGiven(production?.num_prod)) throw new ApiError('La respuesta del servidor no es válida');
       await this.keep(name, undefined);
       this.others.add(keyOf(production));
@@ -85,18 +88,16 @@ export class LostStarts {
 
   /** The order, if it runs by now; else what the employee has begun of the article since then. */
   private async find(
-    visit: Visit,
-    { codigo_empleado }: InicioProduccion,
+    { order, articulo, codigo_empleado }: Start,
     at: number,
   ): Promise<Produccion | undefined> {
-    const order = orderOf(visit);
     const [earliest = '', latest = ''] = [at - CLOCKS_DIFFER, at + CLOCKS_DIFFER].map(
       (time) => new Date(time).toLocaleString('sv-SE'), // as YYYY-MM-DD HH:MM:SS, in the device's own time
     );
     const query: QueryParams = order
       ? { num_prod: String(order.num_prod), num_lin: String(order.num_lin) }
       : {
-          where: `articulo = ${quoted(articleCode(visit.article))} and codigo_empleado = ${quoted(codigo_empleado)} and ifnull(finalizada, "") != "S"`,
+          where: `articulo = ${quoted(articulo)} and codigo_empleado = ${quoted(codigo_empleado)} and ifnull(finalizada, "") != "S"`,
           order_by: 'fecha desc, hora desc',
         };
     const found = await this.overlays.loading(this.texts.get('GETTING_PRODUCTION_DATA'), () =>
@@ -127,7 +128,3 @@ const isRunning = (production: Produccion): boolean =>
 
 const keyOf = ({ empresa, restaurante, num_prod, num_lin }: Produccion): string =>
   [empresa, restaurante, num_prod, num_lin].join('/');
-
-/** The raw material that a start sends, to be compared. */
-const taken = ({ materia_prima }: InicioProduccion): string => JSON.stringify(materia_prima, TAKEN);
-const TAKEN = ['lotes', 'pesos', 'units', 'lotes_borrados', 'desglose_lotes', 'precinto', 'peso', 'borrado'];
