@@ -1,4 +1,5 @@
 import { numberOrZero } from '../../domain/rounding';
+import { sizeOf, unitSize } from '../../domain/unit-size';
 import { Articulo, EstadoArticulo } from '../../models/articulo';
 import { Numeric } from '../../models/numeric';
 
@@ -20,12 +21,8 @@ export interface ArticuloProducido extends Articulo {
 export const isLabelled = ({ tipo_articulo = '' }: Articulo): boolean =>
   ['C', 'CV', 'V'].includes(tipo_articulo);
 
-/** What all the labels together stand for: litres where a unit has a volume, else kilograms. */
-export function totalProduced({ numLabelsPrint, peso_medio_unid, vol_unid }: ArticuloProducido): {
-  pesoVolTotal: number;
-  esPeso: boolean;
-} {
-  const volume = numberOrZero(vol_unid);
-  const ofUnit = volume || numberOrZero(peso_medio_unid);
-  return { pesoVolTotal: numberOrZero(numLabelsPrint) * ofUnit, esPeso: !volume };
-}
+/** What all the labels together stand for. */
+export const totalProduced = (article: ArticuloProducido): { pesoVolTotal: number; esPeso: boolean } => ({
+  pesoVolTotal: sizeOf(article, numberOrZero(article.numLabelsPrint)),
+  esPeso: unitSize(article).esPeso,
+});
