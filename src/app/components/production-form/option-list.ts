@@ -1,0 +1,59 @@
+import { Component, input, model, signal } from '@angular/core';
+
+import { TextKey } from '../../models/texts';
+import { Choice } from '../choice';
+import { Icon } from '../icon';
+import { TextPipe } from '../text.pipe';
+
+interface Option {
+  codigo: string;
+  nombre?: string;
+  /** Tells it apart from others of the same name. */
+  nombre_formateado?: string;
+  [field: string]: unknown;
+}
+
+/** The option that is chosen unless the person says otherwise: the only one, or the one with "S" in the field. */
+export const preselected = <T extends Option>(options: readonly T[], field: string): T | undefined =>
+  options.length === 1 ? options[0] : options.find((option) => option[field] === 'S');
+
+/** One thing to choose of a few. The list folds up when it is in the way; the choice stays in sight. */
+@Component({
+  selector: 'app-option-list',
+  imports: [Choice, Icon, TextPipe],
+  template: `
+    <fieldset>
+      <legend>{{ name() | text }}:</legend>
+      <button
+        type="button"
+        class="fold"
+        [attr.aria-expanded]="isOpen()"
+        [attr.aria-label]="name() | text"
+        (click)="isOpen.set(!isOpen())"
+      >
+        <app-icon [name]="isOpen() ? 'eye' : 'eye-off'" />
+      </button>
+      @if (problem(); as problem) {
+        <p class="invalid" role="alert">{{ problem | text }}</p>
+      }
+      <div class="options">
+        @for (option of options(); track option) {
+          @if (isOpen() || option === chosen()) {
+            <button appChoice [chosen]="option === chosen()" (click)="chosen.set(option)">
+              {{ option.nombre_formateado || option.nombre || option.codigo }}
+            </button>
+          }
+        }
+      </div>
+    </fieldset>
+  `,
+  styleUrl: './option-list.scss',
+})
+export class OptionList<T extends Option> {
+  readonly name = input.required<TextKey>();
+  readonly options = input.required<readonly T[]>();
+  readonly chosen = model<T>();
+  readonly problem = input<TextKey>();
+
+  protected readonly isOpen = signal(true);
+}
