@@ -18,7 +18,7 @@ test('a shortcut page starts the production of an article', async ({ page, app }
   await embedded.getByRole('button', { name: 'Etiquetar croquetas' }).click();
 
   await expect(page.getByRole('heading', { name: 'Croquetas de jamón' })).toBeVisible();
-  await expect(page.getByText('Código 25 · Unidades')).toBeVisible();
+  await expect(page.getByLabel('Cantidad (Unidades)')).toBeFocused();
   await expect(page.getByRole('alert')).toHaveCount(0);
   await app.checkAccessibility();
   await page.getByRole('button', { name: 'Volver' }).click();

@@ -11,6 +11,5 @@ export const PIECES: Routes = [
   { path: 'workshop/keyboard', loadComponent: () => import('./keyboard.page') },
   { path: 'workshop/production-lots', loadComponent: () => import('./production-lots.page') },
   { path: 'workshop/quantity-edition', loadComponent: () => import('./quantity-edition.page') },
-  { path: 'workshop/summary', loadComponent: () => import('./summary.page') },
   { path: 'workshop/weighing', loadComponent: () => import('./weighing.page') },
 ];

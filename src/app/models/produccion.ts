@@ -59,6 +59,13 @@ export interface InicioSinRespuesta {
   taken: string;
 }
 
+/** A production that is recorded in one go, until the server has heard all of it. */
+export interface ProduccionSinAcabar extends ClaveProduccion {
+  articulo: Articulo;
+  /** What it takes. None before its quantity is recorded: without one it is deleted. */
+  materia_prima?: EscandalloProduccion[];
+}
+
 /** What an article gives besides when it is produced. */
 export interface LineaSubproducto {
   art_asociado: string;
