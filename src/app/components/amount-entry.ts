@@ -1,10 +1,14 @@
-import { Component, ElementRef, input, output, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, input, output, viewChild } from '@angular/core';
 
+import { isGiven } from '../domain/rounding';
 import { Numeric } from '../models/numeric';
 import { AmountField } from './amount-field';
 import { ClearButton } from './clear-button';
 import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
+
+/** `figure`: the number that a page is about; `reading`: one that may be below zero. */
+export type AmountKind = 'amount' | 'figure' | 'reading';
 
 /** A weight or a count with its label, and a button that empties it: it is null then. */
 @Component({
@@ -13,20 +17,23 @@ import { Typing } from './typing';
   template: `
     <label>
       {{ label() }}:
+      <!-- The keys for numbers have no minus sign. -->
       <input
         #field
         class="entry"
-        inputmode="decimal"
-        appTyping="numeric"
-        [id]="fieldId()"
+        [class.number]="kind() === 'figure'"
+        [inputMode]="kind() === 'reading' ? '' : 'decimal'"
+        [appTyping]="kind() === 'reading' ? 'text' : 'numeric'"
+        [attr.id]="fieldId()"
+        [attr.aria-invalid]="invalid()"
         [placeholder]="placeholder()"
         [appAmount]="amount()"
         (amountTyped)="amountTyped.emit($event)"
-        (blur)="left.emit()"
+        (blur)="leave(field)"
         (keydown.enter)="complete.emit()"
       />
     </label>
-    @if (amount() !== null) {
+    @if (canClear()) {
       <button appClear [attr.aria-label]="'DELETE' | text" (click)="amountTyped.emit(null); focus()"></button>
     }
   `,
@@ -40,32 +47,51 @@ import { Typing } from './typing';
       gap: 8px;
     }
     .entry {
-      padding-inline: 12px 60px;
       color: var(--ion-text-color);
-      font-size: 2.5rem;
       font-variant-numeric: tabular-nums;
       font-weight: 650;
       text-align: center;
       scroll-margin-block: 40px 16px;
     }
+    .entry:not(.number) {
+      padding-inline: 12px 60px;
+      font-size: 2.5rem;
+    }
   `,
 })
 export class AmountEntry {
   readonly label = input.required<string>();
-  readonly fieldId = input.required<string>();
+  readonly fieldId = input<string>();
   readonly placeholder = input('');
+  readonly kind = input<AmountKind>('amount');
+  readonly invalid = input(false);
   readonly amount = input.required<Numeric>();
+  /** How the number is written once its field has been left. */
+  readonly tidy = input<(typed: string) => string>();
+
   readonly amountTyped = output<number | null>();
   /** The field has lost the focus, whether or not something was typed. */
   readonly left = output();
   /** Enter was pressed. */
   readonly complete = output();
 
+  protected readonly canClear = computed(
+    () => this.kind() !== 'figure' && !this.tidy() && isGiven(this.amount()),
+  );
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** What is typed next takes the place of what stands there. */
   focus(): void {
     this.field().nativeElement.focus();
     this.field().nativeElement.select();
+  }
+
+  protected leave(field: HTMLInputElement): void {
+    const tidy = this.tidy();
+    if (tidy) {
+      field.value = tidy(field.value);
+      this.amountTyped.emit(field.valueAsNumber);
+    }
+    this.left.emit();
   }
 }

@@ -29,6 +29,9 @@ export const ATRIBUTOS_ARTICULO = [
   'etiquetar_despues_cerrar_prod',
   'peso_minimo_seleccion',
   'peso_maximo_seleccion',
+  // What its labels say besides.
+  'ostrabel_produccion_pedir_horno',
+  'ostrabel_produccion_pedir_orden_descongelacion',
 ].join(', ');
 
 /** The same for the articles of productions. */
@@ -41,7 +44,8 @@ export const ATRIBUTOS_PRODUCCION =
   'peso_maximo_seleccion,  produccion_es_producto_seleccion,  escandallo_manual_produccion,  ' +
   'lotes_proveedor_produccion,  desc_larga, produccion_pedir_temperatura_coccion, ' +
   'produccion_temperatura_minima_coccion, produccion_pedir_tiempo_abatimiento, ' +
-  'produccion_tiempo_maximo_abatimiento';
+  'produccion_tiempo_maximo_abatimiento, ostrabel_produccion_pedir_horno, ' +
+  'ostrabel_produccion_pedir_orden_descongelacion';
 
 /** The same for the article of a production that has been weighed, to check and close it. */
 export const ATRIBUTOS_PESADO =

@@ -115,7 +115,7 @@ it.each([
 
 it.each([
   [2, 2, 4, '2.00'],
-  ['1234.56789', 2, 4, '1,234.5679'],
+  ['1234.56789', 2, 4, '1234.5679'],
   [0.5, undefined, undefined, '0.5'],
   ['', 0, 4, '0'],
 ])('%j with %j to %j decimals reads "%s"', (value, minimum, maximum, text) => {

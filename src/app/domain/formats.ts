@@ -53,11 +53,12 @@ export function formatQuantity(value: Numeric): string {
   return SPANISH[roundTo(quantity, 3) === quantity ? 3 : 4].format(quantity);
 }
 
-/** A number in the manner of the back office: with a point, and commas between thousands. */
+/** A number in the manner of the back office: with a point. A comma between thousands would be read as the other one. */
 export const formatDecimal = (value: Numeric, minimum = 0, maximum = 3): string =>
   new Intl.NumberFormat('en-US', {
     minimumFractionDigits: minimum,
     maximumFractionDigits: maximum,
+    useGrouping: false,
   }).format(numberOrZero(value));
 
 /** The day of a date that begins YYYY-MM-DD, as people write it; "" for none, which the server writes in zeros. */

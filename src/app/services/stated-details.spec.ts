@@ -10,7 +10,7 @@ import { StatedDetails } from './stated-details';
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
 const piece = (num_det: string, unidades: string, anulada = 'N') =>
   ({ num_det, unidades, peso: String(Number(unidades) / 4), anulada }) as ProduccionDetalle;
-const production = { num_prod: '7', articulo: { codigo: '25' }, detalles: [piece('1', '12')] } as Produccion;
+const production = { num_prod: '7', articulo: { codigo: '25' } } as Produccion;
 const detail = { cajas: 0, unidades: 12, peso: 3 };
 
 const server = {
@@ -23,6 +23,7 @@ let details: StatedDetails;
 
 beforeEach(() => {
   vi.resetAllMocks();
+  server.leer.mockResolvedValue({ detalles: [piece('1', '12')] });
   TestBed.configureTestingModule({
     providers: [
       { provide: ProduccionService, useValue: server },
@@ -41,20 +42,18 @@ it.each([
   server.anotarDetalle.mockRejectedValueOnce(LOST);
   await expect(details.record(production, detail)).rejects.toBe(LOST);
   server.leer.mockResolvedValue({ detalles: held });
-  // Read again meanwhile, the production knows of the lost detail.
-  await details.record({ ...production, detalles: held }, detail);
+  await details.record(production, detail);
   const numbers = server.anularDetalles.mock.calls.flatMap(([, lost]) => lost.map(({ num_det }) => num_det));
   expect(numbers).toEqual(takenBack);
-  await details.record(production, detail);
-  expect(server.leer).toHaveBeenCalledOnce();
 });
 
-it('a refused detail is recorded again without a question', async () => {
+it('nothing is taken back of a detail that was refused, nor once it has been recorded', async () => {
   const refused = new ApiError('Impresora sin definir', 409);
   server.anotarDetalle.mockRejectedValueOnce(refused);
   await expect(details.record(production, detail)).rejects.toBe(refused);
-  await details.record(production, detail);
-  expect(server.leer).not.toHaveBeenCalled();
+  server.leer.mockResolvedValue({ detalles: [piece('1', '12'), piece('2', '12')] });
+  for (let times = 2; times; times--) await details.record(production, detail);
+  expect(server.anularDetalles).not.toHaveBeenCalled();
 });
 
 it('a detail whose labels find no room has been recorded', async () => {

@@ -27,11 +27,13 @@ export class StatedDetails {
 
   /** Succeeds once the server holds the detail, labelled or not. `whole`: it is all that the production gives. */
   async record(production: Produccion, detail: NuevoDetalle, whole = false): Promise<void> {
-    const { empresa, restaurante, num_prod, num_lin, articulo, detalles = [] } = production;
+    const { empresa, restaurante, num_prod, num_lin, articulo } = production;
     const key = [empresa, restaurante, num_prod, num_lin].join('/');
-    const lost = this.inDoubt.get(key);
-    if (lost) await this.takeBack(production, lost);
-    this.inDoubt.set(key, { detail, before: lost?.before ?? new Set(detalles.map(numberOf)) });
+    const { detalles = [] } = (await this.producciones.leer(production)) ?? {};
+    const doubt = this.inDoubt.get(key);
+    const lost = doubt && detalles.find((one) => isLost(one, doubt));
+    if (lost) await this.producciones.anularDetalles(production, [lost]);
+    this.inDoubt.set(key, { detail, before: doubt?.before ?? new Set(detalles.map(numberOf)) });
     try {
       const recording = this.producciones.anotarDetalle(production, articleCode(articulo), detail, whole);
       await accepted(recording, (failure) => this.errors.handleError(failure));
@@ -41,19 +43,13 @@ export class StatedDetails {
       throw failure;
     }
   }
-
-  /** Somebody else may have recorded others since. */
-  private async takeBack(production: Produccion, { detail, before }: Doubt): Promise<void> {
-    const { detalles = [] } = (await this.producciones.leer(production)) ?? {};
-    const lost = detalles.find(
-      (one) =>
-        isLive(one) &&
-        !before.has(numberOf(one)) &&
-        Number(one.unidades) === detail.unidades &&
-        Math.abs(Number(one.peso) - Number(detail.peso)) < 0.001, // the server keeps grams
-    );
-    if (lost) await this.producciones.anularDetalles(production, [lost]);
-  }
 }
 
 const numberOf = ({ num_det }: ProduccionDetalle): string => String(num_det);
+
+/** Others may have recorded details since. */
+const isLost = (one: ProduccionDetalle, { detail, before }: Doubt): boolean =>
+  isLive(one) &&
+  !before.has(numberOf(one)) &&
+  Number(one.unidades) === detail.unidades &&
+  Math.abs(Number(one.peso) - Number(detail.peso)) < 0.001; // the server keeps grams

@@ -19,6 +19,7 @@ import { LotRow } from '../article-selection/lot-row';
 import { Tile } from '../article-selection/tile';
 import { TileGrid } from '../article-selection/tile-grid';
 import { countOr } from '../article-selection/tile-rules';
+import { ClearButton } from '../clear-button';
 import { Icon } from '../icon';
 import { LoadAgain, PageLoad } from '../load-again';
 import { TextPipe } from '../text.pipe';
@@ -33,7 +34,7 @@ const LEAST_TO_SEARCH = 3;
 /** An article is chosen from the back office's catalogue: by family and subfamily, by text, or by a lot. */
 @Component({
   selector: 'app-article-selection-new',
-  imports: [ArticleTiles, Icon, IonSpinner, LoadAgain, LotRow, TextPipe, Tile, TileGrid, Typing],
+  imports: [ArticleTiles, ClearButton, Icon, IonSpinner, LoadAgain, LotRow, TextPipe, Tile, TileGrid, Typing],
   templateUrl: './article-selection-new.component.html',
   styleUrl: './article-selection-new.component.scss',
 })

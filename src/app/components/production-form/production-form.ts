@@ -6,9 +6,9 @@ import { Figure } from '../../domain/unit-size';
 import { Numeric } from '../../models/numeric';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
+import { FormField } from '../form-field';
 import { ArticleNamePipe } from '../pipes/article-name.pipe';
 import { TextPipe } from '../text.pipe';
-import { FormField } from './form-field';
 import { OptionList } from './option-list';
 
 /**

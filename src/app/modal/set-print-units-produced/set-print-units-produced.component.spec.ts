@@ -33,7 +33,7 @@ async function accept(typed: string, peso_medio_unid?: string, lote = '261231'):
   field.dispatchEvent(new Event('input'));
   dialog.querySelector<HTMLElement>('ion-footer ion-button:last-child')!.click();
   await fixture.whenStable();
-  return dialog.querySelector('.invalid')!.textContent.trim();
+  return dialog.querySelector('.invalid')?.textContent.trim() ?? '';
 }
 
 it.each([

@@ -1,16 +1,15 @@
-import { Component, computed, ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-import { AmountField } from '../../components/amount-field';
+import { FormField } from '../../components/form-field';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
 import { ArticleNamePipe } from '../../components/pipes/article-name.pipe';
 import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
-import { Typing } from '../../components/typing';
 import { shownLot } from '../../domain/production';
 import { isCount, numberOrZero, roundTo } from '../../domain/rounding';
 import { Articulo } from '../../models/articulo';
@@ -31,8 +30,8 @@ export interface PrintedUnits {
 @Component({
   selector: 'app-set-print-units-produced',
   imports: [
-    AmountField,
     ArticleNamePipe,
+    FormField,
     IonButton,
     IonContent,
     IonFooter,
@@ -40,7 +39,6 @@ export interface PrintedUnits {
     PageHeader,
     QuantityFormatPipe,
     TextPipe,
-    Typing,
   ],
   templateUrl: './set-print-units-produced.component.html',
 })
@@ -62,10 +60,10 @@ export class SetPrintUnitsProducedComponent {
   protected readonly lot = computed(() => shownLot(this.produccion()));
   protected readonly isRefused = signal(false);
 
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly field = viewChild.required(FormField);
 
   ionViewDidEnter(): void {
-    this.selectField();
+    this.field().focus();
   }
 
   protected setUnits(units: number | null): void {
@@ -77,7 +75,7 @@ export class SetPrintUnitsProducedComponent {
     const numLabelsPrint = this.numLabelsPrint();
     if (!isCount(numLabelsPrint)) {
       this.isRefused.set(true);
-      return this.selectField();
+      return this.field().focus();
     }
     if (!this.lot()) {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
@@ -89,11 +87,5 @@ export class SetPrintUnitsProducedComponent {
 
   protected cancel(): void {
     void this.modals.dismiss(false);
-  }
-
-  private selectField(): void {
-    const { nativeElement: field } = this.field();
-    field.focus();
-    field.select(); // or a typed 2 would make the 1 that stands there a 12
   }
 }

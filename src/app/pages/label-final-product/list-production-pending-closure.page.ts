@@ -28,8 +28,8 @@ import { Overlays } from '../../services/overlays';
 import { ProduccionService } from '../../services/produccion.service';
 import { ProductionLabelService } from '../../services/production-label.service';
 import { SettingsService } from '../../services/settings.service';
+import { StatedDetails } from '../../services/stated-details';
 import { Texts } from '../../services/texts';
-import { CountedUnits } from './counted-units';
 
 const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_etiquetas_adicionales`;
 
@@ -50,7 +50,7 @@ const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_eti
 })
 export default class ListProductionPendingClosurePage {
   private readonly balanzas = inject(BalanzasService);
-  private readonly countedUnits = inject(CountedUnits);
+  private readonly details = inject(StatedDetails);
   private readonly errors = inject(ErrorHandler);
   private readonly labels = inject(ProductionLabelService);
   private readonly nav = inject(NavController);
@@ -141,7 +141,7 @@ export default class ListProductionPendingClosurePage {
     const isPrinted = production.articulo.etiquetar_despues_cerrar_prod !== 'X';
     const message = isPrinted ? 'Imprimiendo etiquetas...' : 'Guardando las etiquetas indicadas...';
     return this.overlays.loading(message, () =>
-      this.countedUnits.record(production, {
+      this.details.record(production, {
         cajas: 0,
         unidades: numLabelsPrint,
         cantidad_etiquetas_imprimir: numLabelsPrint,

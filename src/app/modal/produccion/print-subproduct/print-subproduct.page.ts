@@ -1,15 +1,14 @@
-import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
-import { AmountField } from '../../../components/amount-field';
+import { FormField } from '../../../components/form-field';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { errorMessage } from '../../../domain/error-message';
 import { timeStamp } from '../../../domain/formats';
 import { listOf } from '../../../domain/list';
@@ -29,7 +28,7 @@ import { Texts } from '../../../services/texts';
 @Component({
   selector: 'app-print-subproduct',
   imports: [
-    AmountField,
+    FormField,
     IonButton,
     IonContent,
     IonFooter,
@@ -37,7 +36,6 @@ import { Texts } from '../../../services/texts';
     PageHeader,
     PreciseNumberFormatPipe,
     TextPipe,
-    Typing,
   ],
   templateUrl: './print-subproduct.page.html',
   styleUrl: './print-subproduct.page.scss',
@@ -66,12 +64,10 @@ export class PrintSubproductPage {
     ),
   );
 
-  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+  private readonly field = viewChild.required(FormField);
 
   ionViewDidEnter(): void {
-    const { nativeElement: field } = this.field();
-    field.focus();
-    field.select(); // or a typed 2 would make the 0 that stands there a 20
+    this.field().focus();
   }
 
   protected calcularPesoTotal(cantidad: number | null): void {

@@ -5,9 +5,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
-import { FormField } from '../../../components/production-form/form-field';
 import { preselected } from '../../../components/production-form/option-list';
 import { ProductionForm } from '../../../components/production-form/production-form';
 import { TextPipe } from '../../../components/text.pipe';
@@ -108,6 +108,8 @@ export default class SetQtyProducedLabelsPage {
     this.estados.set(estados);
     await this.loadLabels();
   }
+
+  protected readonly returnToMenu = () => this.nav.navigateBack('/menu');
 
   async ionViewDidEnter(): Promise<void> {
     if (!this.given) await this.leave('No se ha recibido datos de la producción');

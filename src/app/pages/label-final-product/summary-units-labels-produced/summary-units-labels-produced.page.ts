@@ -5,13 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { AmountField } from '../../../components/amount-field';
+import { AmountEntry } from '../../../components/amount-entry';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
 import { ArticleNamePipe } from '../../../components/pipes/article-name.pipe';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { articleCode } from '../../../domain/article-name';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
@@ -27,7 +26,7 @@ import { finalTotals, missingRealValue, productionNamed } from './final-close';
 @Component({
   selector: 'app-summary-units-labels-produced',
   imports: [
-    AmountField,
+    AmountEntry,
     ArticleNamePipe,
     IonButton,
     IonContent,
@@ -36,7 +35,6 @@ import { finalTotals, missingRealValue, productionNamed } from './final-close';
     PageHeader,
     QuantityFormatPipe,
     TextPipe,
-    Typing,
   ],
   templateUrl: './summary-units-labels-produced.page.html',
   styleUrl: './summary-units-labels-produced.page.scss',

@@ -14,8 +14,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { FormField } from '../../../components/production-form/form-field';
 import { preselected } from '../../../components/production-form/option-list';
 import { ProductionForm } from '../../../components/production-form/production-form';
 import { TextPipe } from '../../../components/text.pipe';

@@ -1,0 +1,93 @@
+import { afterNextRender, Component, input, output, viewChild } from '@angular/core';
+
+import { Numeric } from '../models/numeric';
+import { TextKey } from '../models/texts';
+import { AmountEntry, AmountKind } from './amount-entry';
+import { ClearButton } from './clear-button';
+import { TextPipe } from './text.pipe';
+import { Typing } from './typing';
+
+/** A field with its name over it and what is wrong with it below. */
+@Component({
+  selector: 'app-form-field',
+  imports: [AmountEntry, ClearButton, TextPipe, Typing],
+  template: `
+    @let type = kind();
+    @if (type === 'text') {
+      <div>
+        <label>
+          {{ name() }}
+          <input
+            #field
+            class="entry"
+            autocomplete="off"
+            appTyping="text"
+            [attr.aria-invalid]="!!problem()"
+            [value]="value() ?? ''"
+            (click)="field.select()"
+            (input)="typed.emit(field.value)"
+          />
+        </label>
+        @if (value()) {
+          <button
+            appClear
+            [attr.aria-label]="'DELETE' | text"
+            (click)="typed.emit(''); field.focus()"
+          ></button>
+        }
+      </div>
+    } @else {
+      <app-amount-entry
+        [label]="name()"
+        [kind]="type"
+        [amount]="value()"
+        [invalid]="!!problem()"
+        [tidy]="tidy()"
+        (amountTyped)="amount.emit($event)"
+      />
+    }
+    @if (problem(); as problem) {
+      <p class="invalid" role="alert">{{ problem | text }}</p>
+    }
+  `,
+  styles: `
+    :host,
+    label {
+      display: grid;
+      align-content: start;
+      gap: 8px;
+      font-weight: 650;
+    }
+    div {
+      position: relative;
+    }
+    p {
+      margin: 0;
+    }
+  `,
+})
+export class FormField {
+  readonly name = input.required<string>();
+  readonly kind = input<'text' | AmountKind>('amount');
+  readonly value = input<Numeric>();
+  readonly problem = input<TextKey>();
+  /** How a number is written once its field has been left. */
+  readonly tidy = input<(typed: string) => string>();
+
+  readonly typed = output<string>();
+  /** Null while the field is empty. */
+  readonly amount = output<number | null>();
+
+  private readonly entry = viewChild(AmountEntry);
+
+  constructor() {
+    afterNextRender(() => {
+      if (this.kind() === 'figure') this.focus();
+    });
+  }
+
+  /** For a dialog, which takes the focus itself while it opens. */
+  focus(): void {
+    this.entry()?.focus();
+  }
+}
