@@ -175,8 +175,14 @@ export default class EtiquetasPesoArticuloPage {
     return undefined;
   }
 
+  /** Whoever has to mend something can type at once. */
   private showProblem(): void {
-    const show = () => this.page.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
+    const show = () => {
+      this.page.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
+      const field = this.page.querySelector<HTMLInputElement>('[aria-invalid=true]');
+      field?.focus();
+      field?.select();
+    };
     afterNextRender(show, { injector: this.injector });
   }
 }
