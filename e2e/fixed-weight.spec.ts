@@ -43,7 +43,9 @@ test('buns are produced in one go, with their labels', async ({ app, page, offic
   await button(page, 'Aceptar').click();
   await expect(page.getByText('Es necesario indicar la cantidad producida')).toBeVisible();
   await expect(quantity(page)).toBeFocused();
+  await quantity(page).click(); // its 0 is selected, and stays so
   await page.keyboard.type('12');
+  await expect(quantity(page)).toHaveValue('12');
   await page.getByLabel('Num. etiquetas a imprimir').fill('3');
   await button(page, 'Congelado').click();
   await button(page, 'Aceptar').click();

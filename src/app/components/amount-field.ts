@@ -1,6 +1,7 @@
 import { Directive, effect, ElementRef, inject, input, output } from '@angular/core';
 
 import { Numeric } from '../models/numeric';
+import { SelectAll } from './select-all';
 
 /**
  * A field for a weight or a count: `<input [appAmount]="weight" (amountTyped)="weight = $event" />`. Emptied it
@@ -9,10 +10,10 @@ import { Numeric } from '../models/numeric';
  */
 @Directive({
   selector: 'input[appAmount]',
+  hostDirectives: [SelectAll],
   host: {
     type: 'number',
     step: 'any',
-    '(click)': 'field.select()',
     '(input)': 'amountTyped.emit(read())',
   },
 })

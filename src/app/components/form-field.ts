@@ -4,13 +4,14 @@ import { Numeric } from '../models/numeric';
 import { TextKey } from '../models/texts';
 import { AmountEntry, AmountKind } from './amount-entry';
 import { ClearButton } from './clear-button';
+import { SelectAll } from './select-all';
 import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
 /** A field with its name over it and what is wrong with it below. */
 @Component({
   selector: 'app-form-field',
-  imports: [AmountEntry, ClearButton, TextPipe, Typing],
+  imports: [AmountEntry, ClearButton, SelectAll, TextPipe, Typing],
   template: `
     @let type = kind();
     @if (type === 'text') {
@@ -24,7 +25,7 @@ import { Typing } from './typing';
             appTyping="text"
             [attr.aria-invalid]="!!problem()"
             [value]="value() ?? ''"
-            (click)="field.select()"
+            appSelectAll
             (input)="typed.emit(field.value)"
           />
         </label>

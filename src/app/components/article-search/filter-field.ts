@@ -2,13 +2,14 @@ import { Component, input, model, output } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { ClearButton } from '../clear-button';
+import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
 import { Typing } from '../typing';
 
 /** A field that narrows a search. Its text is typed anew each time, as nobody corrects a search letter by letter. */
 @Component({
   selector: 'app-filter-field',
-  imports: [ClearButton, IonSpinner, TextPipe, Typing],
+  imports: [ClearButton, IonSpinner, SelectAll, TextPipe, Typing],
   templateUrl: './filter-field.html',
   styleUrl: './filter-field.scss',
 })

@@ -7,6 +7,7 @@ import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { Icon } from '../icon';
+import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
 import { Typing } from '../typing';
 import { LotProductions, ProductionsOfLot } from './lot-productions';
@@ -17,7 +18,7 @@ import { LotProductions, ProductionsOfLot } from './lot-productions';
  */
 @Component({
   selector: 'app-lot-row',
-  imports: [Icon, IonButton, TextPipe, Typing],
+  imports: [Icon, IonButton, SelectAll, TextPipe, Typing],
   templateUrl: './lot-row.html',
   styleUrl: './lot-row.scss',
 })

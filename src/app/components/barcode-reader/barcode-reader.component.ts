@@ -7,13 +7,14 @@ import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { Icon } from '../icon';
+import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
 import { ScannerKeys } from './scanner-keys';
 
 /** Gives its page the codes that a hand scanner types or the camera reads, as they come. */
 @Component({
   selector: 'app-barcode-reader',
-  imports: [Icon, IonButton, TextPipe],
+  imports: [Icon, IonButton, SelectAll, TextPipe],
   hostDirectives: [{ directive: ScannerKeys, outputs: ['barcode'] }],
   template: `
     <input
@@ -23,7 +24,7 @@ import { ScannerKeys } from './scanner-keys';
       [attr.aria-label]="'READ_BAR_CODE' | text"
       [placeholder]="'READ_BAR_CODE' | text"
       [value]="keys.barCodeInput()"
-      (click)="field.select()"
+      appSelectAll
     />
     @if (hasCamera()) {
       <ion-button fill="outline" [attr.aria-label]="'READ_WITH_CAMERA' | text" (click)="openCamera()">

@@ -6,6 +6,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
+import { SelectAll } from '../../components/select-all';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { numberOrZero, roundTo } from '../../domain/rounding';
@@ -24,7 +25,7 @@ export interface ArticleQuantity {
 /** Asks how much of an article to take. Each change is written into the given record at once. */
 @Component({
   selector: 'app-quantity-edition',
-  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
   templateUrl: './quantity-edition.component.html',
   styleUrl: './quantity-edition.component.scss',
 })

@@ -7,6 +7,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { AmountEntry } from '../../components/amount-entry';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
+import { SelectAll } from '../../components/select-all';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { ArticuloEtiquetado } from '../../models/articulo';
@@ -19,7 +20,17 @@ import { SettingsService } from '../../services/settings.service';
  */
 @Component({
   selector: 'app-set-lot-weight',
-  imports: [AmountEntry, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  imports: [
+    AmountEntry,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    SelectAll,
+    TextPipe,
+    Typing,
+  ],
   templateUrl: './set-lot-weight.page.html',
   styleUrl: './set-lot-weight.page.scss',
 })

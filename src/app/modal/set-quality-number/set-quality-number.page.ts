@@ -6,6 +6,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
+import { SelectAll } from '../../components/select-all';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 
@@ -19,7 +20,7 @@ export interface QualityNumbers {
 /** Asks for the quality number with which a production begins or ends. Closes with nothing when it is closed. */
 @Component({
   selector: 'app-set-quality-number',
-  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
   templateUrl: './set-quality-number.page.html',
   styleUrl: './set-quality-number.page.scss',
 })

@@ -8,13 +8,14 @@ import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
+import { SelectAll } from '../../components/select-all';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 
 /** Asks for the password of the user for whom the work is going to be done; closes with true when it is right. */
 @Component({
   selector: 'app-task-today-password',
-  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
   templateUrl: './task-today-password.component.html',
   styleUrl: './task-today-password.component.scss',
 })
