@@ -27,7 +27,7 @@ test('each production ends by its own road', async ({ app, office, page }) => {
   await expect(card(page, 'Lomo de atún')).toBeHidden();
   await card(page, 'Croquetas').click();
   await expect(page).toHaveURL(/end-production\/validate-production/);
-  expect(given(page)).toMatchObject({ num_prod: '1203', detalles: { length: 12 } });
+  expect(given(page)).toMatchObject({ num_prod: '1203', unidades: 12 });
 
   await app.goTo('/menu');
   await openProductions(page, END, JOAN);
@@ -135,7 +135,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   await page.getByRole('button', { name: 'Finalizar producción' }).click();
   await choose(page, 'SI');
   await expect(page).toHaveURL(/end-production\/validate-production/);
-  expect(given(page)).toMatchObject({ num_prod: '1202', detalles: { length: 7 } });
+  expect(given(page)).toMatchObject({ num_prod: '1202', unidades: 7 });
   expect(sauce.detalles.at(-1)).toMatchObject({ peso: '2.500', detalle_fake: 'S' });
 });
 

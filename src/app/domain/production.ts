@@ -15,6 +15,16 @@ export const totalsOf = (pieces: readonly ProduccionDetalle[]): { peso: number; 
   unidades: sum(pieces.map(({ unidades }) => unidades)),
 });
 
+/**
+ * A production as an address carries it. The next page reads its pieces again: with hundreds of them the address would
+ * be longer than a server takes when the page is loaded anew.
+ */
+export const forAddress = ({ detalles, ...production }: Produccion): Produccion => ({
+  ...production,
+  ...(detalles && totalsOf(detalles.filter(isLive))),
+  materia_prima: undefined,
+});
+
 /** Made by choosing among sealed pieces. */
 export const isSelection = ({ produccion_es_producto_seleccion }: Partial<Articulo>): boolean =>
   produccion_es_producto_seleccion === 'S';

@@ -239,6 +239,6 @@ describe('the pieces of a selection production', () => {
       totals,
     );
     const [, data] = navigateForward.mock.lastCall![0] as [string, string];
-    expect(JSON.parse(data)).toMatchObject({ articulo: { codigo: '32' }, detalles: taken });
+    expect(JSON.parse(data)).toMatchObject({ articulo: { codigo: '32' }, peso: 3.5, unidades: 2 });
   });
 });

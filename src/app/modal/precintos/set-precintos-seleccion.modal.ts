@@ -11,7 +11,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { articleCode } from '../../domain/article-name';
 import { listOf } from '../../domain/list';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { isLive, totalsOf } from '../../domain/production';
+import { forAddress, isLive, totalsOf } from '../../domain/production';
 import { Numeric } from '../../models/numeric';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../models/produccion';
 import { LecturaPrecinto } from '../../models/produccion-actions';
@@ -129,7 +129,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   protected finalizar(): Promise<void> {
     return this.leave(() => {
       const production = checkDatosProduccion(this.production);
-      const data = { ...production, articulo: production.articulo_data, detalles: this.detalles() };
+      const { articulo_data: articulo } = production;
+      const data = { ...forAddress({ ...production, detalles: this.detalles() }), articulo };
       return this.nav.navigateForward(['/end-production/validate-production', JSON.stringify(data)]);
     });
   }

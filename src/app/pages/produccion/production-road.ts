@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { forAddress } from '../../domain/production';
 import { LeerPesoBalanzaPage } from '../../modal/leer-peso-balanza/leer-peso-balanza.page';
 import { askSealReading } from '../../modal/precintos/pesar-individualmente';
 import { SetPrecintosSeleccionModal } from '../../modal/precintos/set-precintos-seleccion.modal';
@@ -48,7 +49,7 @@ export class ProductionRoad {
   }
 
   async validate(production: Produccion): Promise<void> {
-    const address = ['/end-production/validate-production', JSON.stringify(production)];
+    const address = ['/end-production/validate-production', JSON.stringify(forAddress(production))];
     await this.nav.navigateRoot(address, IN_ITS_PLACE);
   }
 

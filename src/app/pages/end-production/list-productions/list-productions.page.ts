@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { isBeingWeighed, isLabelledByPiece } from '../../../domain/production';
+import { forAddress, isBeingWeighed, isLabelledByPiece } from '../../../domain/production';
 import { Produccion } from '../../../models/produccion';
 import { CurrentUser } from '../../../services/current-user';
 import { Overlays } from '../../../services/overlays';
@@ -41,7 +41,8 @@ export default class ListProductionsPage {
 
   protected readonly returnToMenu = () => this.nav.navigateBack('/menu');
 
-  protected readonly selectProduction = oneAtATime(async (production: Produccion) => {
+  protected readonly selectProduction = oneAtATime(async (listed: Produccion) => {
+    const production = forAddress(listed);
     if (needsQuantities(production.articulo)) {
       const production_data = { production, etiquetar_piezas: isLabelledByPiece(production.articulo) };
       await this.open('set-quantity-produced-labels', { production_data });

@@ -16,7 +16,7 @@ import { Answers, givenAnswers, LABEL_FIELDS } from '../../../domain/asked-field
 import { errorMessage } from '../../../domain/error-message';
 import { listOf } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { isLive, totalsOf } from '../../../domain/production';
+import { numberOrZero } from '../../../domain/rounding';
 import { EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
@@ -83,7 +83,10 @@ export default class SetQtyProducedLabelsPage {
     cantidadesOf(this.article, this.modes, this.quantity() ?? 0, this.numLabelsPrint() ?? 0),
   );
   /** What has its labels already, from here or from an earlier visit: it is not to be stated again. */
-  protected readonly recorded = signal(totalsOf(this.given?.production.detalles?.filter(isLive) ?? []));
+  protected readonly recorded = signal({
+    peso: numberOrZero(this.given?.production.peso),
+    unidades: numberOrZero(this.given?.production.unidades),
+  });
 
   protected readonly figures = computed(() => {
     const production = this.given?.production;

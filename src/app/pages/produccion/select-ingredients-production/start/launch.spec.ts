@@ -83,8 +83,9 @@ describe('ProductionLaunch', () => {
   });
 
   it('weighs on a scale that only weighs, and validates what was ended there', async () => {
-    const ended = { ...started, detalles: [] };
-    overlays.open.mockResolvedValueOnce({ production: ended });
+    const ended = { ...started, peso: 2.5, unidades: 1 };
+    const detalles = [{ num_det: '1', peso: '2.500', unidades: '1' }];
+    overlays.open.mockResolvedValueOnce({ production: { ...ended, detalles } });
     expect(await launch.startProduction(visit({ lleva_precinto: 'S' }, { scale: table }))).toBe(true);
     const inputs = { production: started, balanza: table, estado: 0, is_clasificacion: true };
     expect(overlays.open).toHaveBeenCalledWith(
@@ -111,7 +112,7 @@ describe('ProductionLaunch', () => {
   });
 
   it('validates an article without weighing at once, and says nothing', async () => {
-    const current = { ...started, detalles: [] };
+    const current = { ...started, peso: '0.000' };
     producciones.leer.mockResolvedValueOnce(current);
     await launch.startProduction(visit({ lleva_etiqueta_peso: 'B' }));
     expect(way).toEqual([validation(current)]);
