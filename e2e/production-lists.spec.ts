@@ -28,6 +28,7 @@ test('each production ends by its own road', async ({ app, office, page }) => {
   await card(page, 'Croquetas').click();
   await expect(page).toHaveURL(/end-production\/validate-production/);
   expect(given(page)).toMatchObject({ num_prod: '1203', unidades: 12 });
+  expect(given(page)).not.toHaveProperty('detalles'); // hundreds would make the address too long to load anew
 
   await app.goTo('/menu');
   await openProductions(page, END, JOAN);

@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { oneAtATime } from '../../domain/one-at-a-time';
+import { forAddress } from '../../domain/production';
 import { Produccion } from '../../models/produccion';
 import { EmployeeProductions, EmployeeProductionsList } from '../employee-productions/employee-productions';
 
@@ -30,7 +31,7 @@ export default class ListModifyMateriaPrimaPage {
   protected readonly showMateriaPrimaEdit = oneAtATime(async (production: Produccion) => {
     const parameters = {
       article: JSON.stringify(production.articulo),
-      produccion: JSON.stringify(production),
+      produccion: JSON.stringify(forAddress(production)),
       is_edicion_materia_prima: 'true',
     };
     await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
