@@ -151,6 +151,7 @@ test('a production without weighing goes on to its validation, or to the menu wh
   };
   await app.open();
   await startLasagne();
+  await expect(page).toHaveURL(/validate-production/);
   await expect(page.getByRole('heading', { name: 'Resumen' })).toContainText(
     office.data.productions.at(-1)!.lote_formateado,
   );

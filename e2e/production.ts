@@ -28,7 +28,8 @@ export async function openIngredients(app: App, records: Record<string, unknown>
 
 /** From the menu to the employee's productions, for what the tile says. */
 export async function openProductions(page: Page, tile: string, employee: string): Promise<void> {
-  await page.getByRole('button', { name: tile }).click();
+  // The page before may still be on its way out, with a button of the same name.
+  await page.locator('app-menu').getByRole('button', { name: tile }).click();
   await page.locator('.choices').getByRole('button', { name: employee }).click();
 }
 
