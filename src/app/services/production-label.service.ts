@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
+import { fromJson } from '../domain/json';
 import { listOf } from '../domain/list';
 import { Articulo, Etiqueta } from '../models/articulo';
 import { SETTING } from '../models/settings';
@@ -28,7 +29,7 @@ export class ProductionLabelService {
   /** The codes of the article's labels, its main one first. */
   getEtiquetasFromArticle(article: Articulo): unknown[] {
     const { tipo_etiqueta_produccion: main, produccion_etiquetas_adicionales: others } = article;
-    return [main, ...listOf(others ? JSON.parse(others) : []).filter((code) => code !== main)];
+    return [main, ...listOf(fromJson(others)).filter((code) => code !== main)];
   }
 
   /** The article's labels, the one to offer first marked as `default`; none after telling the person why. */
