@@ -1,18 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 
+import { isPrintedByScale, labelCodes } from '../domain/article-labels';
 import { listOf } from '../domain/list';
-import { PRINTING_SCALES } from '../domain/weight-label';
 import { Articulo, Etiqueta } from '../models/articulo';
 import { SETTING } from '../models/settings';
-import { ProductionLabelService } from './production-label.service';
 import { SettingsService } from './settings.service';
-
-const BY_SCALES = [...PRINTING_SCALES.values()];
 
 /** The label definitions of the back office. */
 @Injectable({ providedIn: 'root' })
 export class LabelDefinitionsService {
-  private readonly productionLabels = inject(ProductionLabelService);
   private readonly settings = inject(SettingsService);
 
   /**
@@ -21,11 +17,10 @@ export class LabelDefinitionsService {
    */
   getEtiquetasFromArticle(article: Articulo): Etiqueta[] {
     const definitions = listOf<Etiqueta>(this.settings.value(SETTING.ETIQUETAS));
-    const codes = this.productionLabels.getEtiquetasFromArticle(article).map((code) => String(code ?? 0));
-    const labels = codes
-      .filter((code) => code && code !== '0')
-      .map((codigo) => definitions.find((label) => label.codigo === codigo) ?? { codigo, definicion: '' });
-    const printed = labels.filter(({ impresora }) => impresora && !BY_SCALES.includes(impresora));
+    const labels = labelCodes(article).map(
+      (codigo) => definitions.find((label) => label.codigo === codigo) ?? { codigo, definicion: '' },
+    );
+    const printed = labels.filter((label) => label.impresora && !isPrintedByScale(label));
     const [first, ...others] = printed.length ? printed : labels;
     return first ? [{ ...first, default: 'S' }, ...others] : [];
   }

@@ -37,6 +37,11 @@ describe('ProductionLabelService', () => {
     ['the main label before the others', article('1', '["2"]'), ['1', '2']],
     ['the main label once', article('2', '["1", "2"]'), ['2', '1']],
     ['codes that are numbers', article('1', '[2]'), ['1', '2']],
+    [
+      'records of labels that are in use',
+      article('1', '[{"codigo":"2","situacion":"A"},{"codigo":"3"}]'),
+      ['1', '2'],
+    ],
     ['the main label when the list of the others is broken', article('1', '["2"'), ['1']],
     ['only those that print something', article('3', '["9", "2"]'), ['2']],
   ])('offers %s', async (_, given, codes) => {

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { fromJson } from '../domain/json';
+import { checkMainLabel, labelCodes } from '../domain/article-labels';
 import { listOf } from '../domain/list';
 import { Articulo, Etiqueta } from '../models/articulo';
 import { SETTING } from '../models/settings';
@@ -26,18 +26,12 @@ export class ProductionLabelService {
     return valid;
   }
 
-  /** The codes of the article's labels, its main one first. */
-  getEtiquetasFromArticle(article: Articulo): unknown[] {
-    const { tipo_etiqueta_produccion: main, produccion_etiquetas_adicionales: others } = article;
-    return [main, ...listOf(fromJson(others)).filter((code) => code !== main)];
-  }
-
   /** The article's labels, the one to offer first marked as `default`; none after telling the person why. */
   async filtrarEtiquetasArticulo(article: Articulo): Promise<EtiquetaArticulo[]> {
     const valid = this.checkIfExistsValidLabels();
-    if (!hasLabel(article)) throw new Error('No está definida la etiqueta por defecto en el artículo');
-    const labels = this.getEtiquetasFromArticle(article).flatMap((code) => {
-      const label = valid.find(({ codigo }) => codigo === String(code));
+    checkMainLabel(article);
+    const labels = labelCodes(article).flatMap((code) => {
+      const label = valid.find(({ codigo }) => codigo === code);
       return label ? [{ ...label, nombre_formateado: nombreFormateado(label) }] : [];
     });
     const [first, ...others] = labels;
@@ -46,8 +40,6 @@ export class ProductionLabelService {
     return [];
   }
 }
-
-const hasLabel = ({ tipo_etiqueta_produccion: main }: Articulo) => !!main && main !== '0';
 
 function nombreFormateado({ nombre = '', impresora, codigo }: Etiqueta): string {
   const warning =

@@ -1,5 +1,4 @@
-import { fromJson } from '../../../../domain/json';
-import { listOf } from '../../../../domain/list';
+import { checkMainLabel, isPrintedByScale, labelCodes } from '../../../../domain/article-labels';
 import { PRINTING_SCALES } from '../../../../domain/weight-label';
 import { Articulo, Etiqueta } from '../../../../models/articulo';
 import { Balanza } from '../../../../models/centro';
@@ -23,27 +22,15 @@ export function productionLabels(
   scale: Balanza | undefined,
   mode: Mode,
 ): Etiqueta[] {
-  const labels = labelCodes(article, mode).flatMap(
+  checkMainLabel(article);
+  const codes = labelCodes(article);
+  // What is classified by weight has only the main one.
+  const labels = (mode.isClasificacion ? codes.slice(0, 1) : codes).flatMap(
     (code) => definitions.find(({ codigo }) => codigo === code) ?? [],
   );
   const suitable = scale?.clase === BIZERBA ? labels : filtrarEtiquetasPorBalanza(labels, scale, mode);
   return suitable.map((label, at) => ({ ...label, default: at === 0 ? 'S' : undefined }));
 }
-
-/** The article's main label, then the others. What is classified by weight has only the main one. */
-function labelCodes(article: Articulo, { isClasificacion }: Mode): string[] {
-  const main = String(article.tipo_etiqueta_produccion ?? '');
-  if (!main || main === '0') throw new Error('No está definida la etiqueta por defecto en el artículo');
-  const others = isClasificacion ? [] : additionalLabels(article.produccion_etiquetas_adicionales);
-  return [...new Set([main, ...others])];
-}
-
-/** The list holds codes or, of late, records that may be withdrawn. */
-const additionalLabels = (json: string | undefined): string[] =>
-  listOf<Partial<Etiqueta> | string | null>(fromJson(json)).flatMap((entry) => {
-    if (typeof entry !== 'object') return String(entry);
-    return entry?.['situacion'] === 'A' ? String(entry.codigo) : [];
-  });
 
 function filtrarEtiquetasPorBalanza(
   labels: Etiqueta[],
@@ -55,9 +42,8 @@ function filtrarEtiquetasPorBalanza(
   if (scaleClass && scaleClass !== WEIGH_ONLY && !printer) {
     throw new Error('La balanza seleccionada no tiene un tipo válido');
   }
-  const printers = [...PRINTING_SCALES.values()];
-  const suitable = labels.filter(({ impresora = '' }) =>
-    scaleClass === WEIGH_ONLY ? !printers.includes(impresora) : impresora === printer,
+  const suitable = labels.filter((label) =>
+    scaleClass === WEIGH_ONLY ? !isPrintedByScale(label) : !!printer && label.impresora === printer,
   );
   if (suitable.length) return suitable;
   throw new Error(
