@@ -73,8 +73,8 @@ export function formatDayAndTime(date: string | null | undefined): string {
   return day && `${day} ${date?.slice(11, 19)}`.trim();
 }
 
-/** The device's own time as the server writes it: YYYY-MM-DD HH:mm:ss. */
-export const timeStamp = (): string => new Date().toLocaleString('sv-SE');
+/** A moment, or now, as the server writes it: YYYY-MM-DD HH:mm:ss in the device's own time. */
+export const timeStamp = (moment = new Date()): string => moment.toLocaleString('sv-SE');
 
 /** Rounds first, then writes; decimals asked for are written plainly, with a point. */
 function format(

@@ -1,10 +1,14 @@
 import type { Articulo } from '../models/articulo';
-import type { Produccion, ProduccionDetalle } from '../models/produccion';
+import type { ClaveProduccion, Produccion, ProduccionDetalle } from '../models/produccion';
 import { sum } from './rounding';
 
 /** A production's lot as people read it. */
 export const shownLot = ({ lote, lote_formateado }: Pick<Produccion, 'lote' | 'lote_formateado'>): string =>
   lote_formateado || lote;
+
+/** A production's name in lists and stores. */
+export const keyOf = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion): string =>
+  [empresa, restaurante, num_prod, num_lin].join('/');
 
 /** Pieces that have been taken back stay in the list. */
 export const isLive = ({ anulada }: ProduccionDetalle): boolean => anulada !== 'S';

@@ -59,6 +59,15 @@ export interface InicioSinRespuesta {
   taken: string;
 }
 
+/** A stated quantity that was sent, until the server's answer has come. */
+export interface DetalleSinRespuesta {
+  unidades: number;
+  /** Kilograms. */
+  peso: number;
+  /** The numbers of the details that its production had already. */
+  before: string[];
+}
+
 /** A production that is recorded in one go, until the server has heard all of it. */
 export interface ProduccionSinAcabar extends ClaveProduccion {
   articulo: Articulo;

@@ -5,6 +5,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { Produccion, ProduccionDetalle } from '../models/produccion';
 import { ApiError, LabelsNotQueued } from './api-error';
 import { ProduccionService } from './produccion.service';
+import { SettingsService } from './settings.service';
 import { StatedDetails } from './stated-details';
 
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
@@ -19,18 +20,33 @@ const server = {
   anularDetalles: vi.fn<(from: Produccion, lost: ProduccionDetalle[]) => Promise<unknown>>(),
 };
 const handleError = vi.fn();
+const device = new Map<string, unknown>();
 let details: StatedDetails;
 
-beforeEach(() => {
-  vi.resetAllMocks();
-  server.leer.mockResolvedValue({ detalles: [piece('1', '12')] });
+/** On the same device, with what it has kept. */
+const startApp = () => {
+  TestBed.resetTestingModule();
   TestBed.configureTestingModule({
     providers: [
       { provide: ProduccionService, useValue: server },
       { provide: ErrorHandler, useValue: { handleError } },
+      {
+        provide: SettingsService,
+        useValue: {
+          value: (key: string) => device.get(key),
+          setValue: (key: string, value: unknown) => Promise.resolve(device.set(key, value)),
+        },
+      },
     ],
   });
   details = TestBed.inject(StatedDetails);
+};
+
+beforeEach(() => {
+  vi.resetAllMocks();
+  device.clear();
+  server.leer.mockResolvedValue({ detalles: [piece('1', '12')] });
+  startApp();
 });
 
 it.each([
@@ -42,6 +58,7 @@ it.each([
   server.anotarDetalle.mockRejectedValueOnce(LOST);
   await expect(details.record(production, detail)).rejects.toBe(LOST);
   server.leer.mockResolvedValue({ detalles: held });
+  startApp(); // people close an app that hangs
   await details.record(production, detail);
   const numbers = server.anularDetalles.mock.calls.flatMap(([, lost]) => lost.map(({ num_det }) => num_det));
   expect(numbers).toEqual(takenBack);

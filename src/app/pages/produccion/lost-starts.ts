@@ -1,7 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
+import { timeStamp } from '../../domain/formats';
 import { quoted } from '../../domain/path';
-import { shownLot } from '../../domain/production';
+import { keyOf, shownLot } from '../../domain/production';
 import { isGiven } from '../../domain/rounding';
 import { ClaveProduccion, InicioSinRespuesta, Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
@@ -11,6 +12,7 @@ import { Overlays } from '../../services/overlays';
 import { ProduccionService } from '../../services/produccion.service';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
+import { keepUnanswered } from '../../services/unanswered';
 
 /** What is started, and by whom. */
 export interface Start {
@@ -27,7 +29,7 @@ const CLOCKS_DIFFER = 3 * 60 * 60 * 1000;
 
 /**
  * Starts whose answer never came: the production may run or not. Before such a start is sent again, the server is
- * asked what became of it. They are kept on the device, as people close an app that hangs.
+ * asked what became of it.
  */
 @Injectable({ providedIn: 'root' })
 export class LostStarts {
@@ -76,14 +78,8 @@ export class LostStarts {
     return this.settings.value(SETTING.LOST_STARTS) ?? {};
   }
 
-  private async keep(name: string, start: InicioSinRespuesta | undefined): Promise<void> {
-    const starts = { ...this.lost, [name]: start };
-    if (!start) delete starts[name];
-    try {
-      await this.settings.setValue(SETTING.LOST_STARTS, starts);
-    } catch {
-      // A full device doesn't hold a production back: as long as the app is open, its memory does as well.
-    }
+  private keep(name: string, start: InicioSinRespuesta | undefined): Promise<void> {
+    return keepUnanswered(this.settings, SETTING.LOST_STARTS, name, start);
   }
 
   /** The order, if it runs by now; else what the employee has begun of the article since then. */
@@ -91,9 +87,8 @@ export class LostStarts {
     { order, articulo, codigo_empleado }: Start,
     at: number,
   ): Promise<Produccion | undefined> {
-    const [earliest = '', latest = ''] = [at - CLOCKS_DIFFER, at + CLOCKS_DIFFER].map(
-      (time) => new Date(time).toLocaleString('sv-SE'), // as YYYY-MM-DD HH:MM:SS, in the device's own time
-    );
+    const earliest = timeStamp(new Date(at - CLOCKS_DIFFER));
+    const latest = timeStamp(new Date(at + CLOCKS_DIFFER));
     const query: QueryParams = order
       ? { num_prod: String(order.num_prod), num_lin: String(order.num_lin) }
       : {
@@ -125,6 +120,3 @@ export class LostStarts {
 
 const isRunning = (production: Produccion): boolean =>
   !['pendiente_iniciar', 'finalizada', 'anulada'].some((flag) => production[flag] === 'S');
-
-const keyOf = ({ empresa, restaurante, num_prod, num_lin }: Produccion): string =>
-  [empresa, restaurante, num_prod, num_lin].join('/');

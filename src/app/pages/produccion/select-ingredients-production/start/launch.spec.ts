@@ -74,7 +74,10 @@ describe('ProductionLaunch', () => {
         { provide: Overlays, useValue: overlays },
         { provide: ProduccionService, useValue: producciones },
         { provide: Router, useValue: router },
-        { provide: SettingsService, useValue: { getProducer, value: vi.fn(), setValue: vi.fn() } },
+        {
+          provide: SettingsService,
+          useValue: { getProducer, value: vi.fn(), setValue: vi.fn(() => Promise.resolve()) },
+        },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: UserService, useValue: { empresa_default: '1', restaurante_default: '1' } },
       ],
