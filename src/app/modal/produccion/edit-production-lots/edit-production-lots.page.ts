@@ -11,10 +11,10 @@ import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-numbe
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { sum } from '../../../domain/rounding';
-import { Numeric } from '../../../models/numeric';
 import { Overlays } from '../../../services/overlays';
 import { ProduccionService } from '../../../services/produccion.service';
 import { Texts } from '../../../services/texts';
+import { ProductionDialog } from '../production-dialog';
 import { correctedLots, LoteCorregido } from '../taken-lots/corrections';
 import { LotCorrections } from '../taken-lots/lot-corrections';
 import { TakenLots } from '../taken-lots/taken-lots';
@@ -39,17 +39,13 @@ import { TakenLots } from '../taken-lots/taken-lots';
   templateUrl: './edit-production-lots.page.html',
   styleUrl: './edit-production-lots.page.scss',
 })
-export class EditProductionLotsPage implements OnInit {
+export class EditProductionLotsPage extends ProductionDialog implements OnInit {
   private readonly corrections = inject(LotCorrections);
   private readonly modals = inject(ModalController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly texts = inject(Texts);
 
-  readonly empresa = input.required<string>();
-  readonly restaurante = input.required<string>();
-  readonly num_prod = input.required<Numeric>();
-  readonly num_lin = input.required<Numeric>();
   readonly articulo = input.required<string>();
   readonly articulo_produccion = input.required<string>();
   readonly nombre_materia_prima = input.required<string>();
@@ -71,7 +67,7 @@ export class EditProductionLotsPage implements OnInit {
   }
 
   protected async getProductionLots(): Promise<void> {
-    const production = { ...this.key(), articulo: { codigo: this.articulo_produccion() } };
+    const production = { ...this.production(), articulo: { codigo: this.articulo_produccion() } };
     this.production_lots.set(
       await this.pageLoad.run('LOADING_LOTS', () =>
         this.producciones.lotesMateriaPrima(production, this.articulo()),
@@ -86,7 +82,7 @@ export class EditProductionLotsPage implements OnInit {
       if (!(await this.overlays.confirm({ message, yes: 'SI', no: 'NO' }))) return;
       const [articulo, articulo_produccion] = [this.articulo(), this.articulo_produccion()];
       await this.corrections.save(
-        { ...this.key(), articulo, articulo_produccion },
+        { ...this.production(), articulo, articulo_produccion },
         this.production_lots() ?? [],
       );
     }
@@ -94,13 +90,4 @@ export class EditProductionLotsPage implements OnInit {
   });
 
   protected readonly close = () => this.modals.dismiss();
-
-  private key() {
-    return {
-      empresa: this.empresa(),
-      restaurante: this.restaurante(),
-      num_prod: this.num_prod(),
-      num_lin: this.num_lin(),
-    };
-  }
 }

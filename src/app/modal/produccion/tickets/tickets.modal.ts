@@ -5,38 +5,28 @@ import { PageLoad } from '../../../components/load-again';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isLive } from '../../../domain/production';
 import { Numeric } from '../../../models/numeric';
-import { ClaveProduccion, ProduccionSubproductoDetalle } from '../../../models/produccion';
+import { ProduccionSubproductoDetalle } from '../../../models/produccion';
 import { TextKey } from '../../../models/texts';
 import { ApiError } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { ProduccionService } from '../../../services/produccion.service';
 import { Texts } from '../../../services/texts';
+import { ProductionDialog } from '../production-dialog';
 
 type Detalle = ProduccionSubproductoDetalle;
 
 /** What the dialogs that list tickets have in common. They close with true once anything has changed on the server. */
 @Directive()
-export abstract class TicketsModal implements OnInit {
+export abstract class TicketsModal extends ProductionDialog implements OnInit {
   private readonly modals = inject(ModalController);
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly producciones = inject(ProduccionService);
   protected readonly texts = inject(Texts);
 
-  readonly empresa = input.required<string>();
-  readonly restaurante = input.required<string>();
-  readonly num_prod = input.required<Numeric>();
-  readonly num_lin = input.required<Numeric>();
   /** The code of what is produced. */
   readonly articulo = input.required<string>();
-
-  protected readonly production = computed((): ClaveProduccion => ({
-    empresa: this.empresa(),
-    restaurante: this.restaurante(),
-    num_prod: this.num_prod(),
-    num_lin: this.num_lin(),
-  }));
 
   /** None until it is known how they stand: till then nothing is done to them. */
   protected readonly tickets = signal<Detalle[] | undefined>(undefined);
