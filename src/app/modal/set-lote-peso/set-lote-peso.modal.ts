@@ -5,6 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountField } from '../../components/amount-field';
+import { ClearButton } from '../../components/clear-button';
 import { Icon } from '../../components/icon';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
@@ -61,6 +62,7 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 350));
   imports: [
     AmountField,
     ArticleNamePipe,
+    ClearButton,
     DecimalPipe,
     Icon,
     IonButton,
