@@ -24,7 +24,7 @@ import { Icon } from '../icon';
 import { LoadAgain, PageLoad } from '../load-again';
 import { TextPipe } from '../text.pipe';
 import { Typing } from '../typing';
-import { named, ofSubfamily, textQuery } from './article-search';
+import { named, ofSubfamily, textQuery } from './queries';
 import { Catalogue } from './catalogue';
 
 const ATRIBUTOS = ' desc_corta, codigo, foto_grande, desc_unidad_medida_base';

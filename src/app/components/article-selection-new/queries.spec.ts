@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
-import { named, ofSubfamily, textQuery } from './article-search';
+import { named, ofSubfamily, textQuery } from './queries';
 
 describe('what the server is asked for', () => {
   const MORE = " tipo_articulo != 'C' ";
