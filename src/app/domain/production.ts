@@ -10,6 +10,10 @@ export const shownLot = ({ lote, lote_formateado }: Pick<Produccion, 'lote' | 'l
 export const keyOf = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion): string =>
   [empresa, restaurante, num_prod, num_lin].join('/');
 
+/** Its order and line, as lists show them. */
+export const orderNumber = ({ num_prod, num_lin }: ClaveProduccion): string =>
+  `(Prod. ${num_prod}_${num_lin})`;
+
 /** Pieces that have been taken back stay in the list. */
 export const isLive = ({ anulada }: ProduccionDetalle): boolean => anulada !== 'S';
 

@@ -10,7 +10,7 @@ import { SearchField } from '../../components/search-field';
 import { TextPipe } from '../../components/text.pipe';
 import { articleCode } from '../../domain/article-name';
 import { filterRecords } from '../../domain/formats';
-import { heldScaleText, isBeingWeighed, shownLot } from '../../domain/production';
+import { heldScaleText, isBeingWeighed, orderNumber, shownLot } from '../../domain/production';
 import { Produccion } from '../../models/produccion';
 import { SETTING } from '../../models/settings';
 import { QueryParams } from '../../services/api.service';
@@ -71,6 +71,7 @@ export class EmployeeProductionsList {
   protected readonly articleCode = articleCode;
   protected readonly heldScaleText = heldScaleText;
   protected readonly isBeingWeighed = isBeingWeighed;
+  protected readonly orderNumber = orderNumber;
   protected readonly shownLot = shownLot;
 
   protected tap(production: Produccion): void {

@@ -11,7 +11,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { ATRIBUTOS_PESADO } from '../../domain/article-attributes';
 import { formatQuantity } from '../../domain/formats';
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { shownLot } from '../../domain/production';
+import { orderNumber, shownLot } from '../../domain/production';
 import { LeerPesoBalanzaPage } from '../../modal/leer-peso-balanza/leer-peso-balanza.page';
 import { chooseProductionScale } from '../../modal/select-balanza/choose-scale';
 import { SelectLabelPage } from '../../modal/select-label/select-label.page';
@@ -62,6 +62,7 @@ export default class ListProductionPendingClosurePage {
   /** None until they have arrived. */
   protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
   protected readonly pageLoad = new PageLoad();
+  protected readonly orderNumber = orderNumber;
   protected readonly shownLot = shownLot;
 
   protected readonly produced = ({ peso, unidades }: Produccion): Figure[] => [

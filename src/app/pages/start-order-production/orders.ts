@@ -1,5 +1,5 @@
 import { articleCode } from '../../domain/article-name';
-import { isLabelledAfterClosing, isSelection } from '../../domain/production';
+import { isLabelledAfterClosing, isSelection, orderNumber } from '../../domain/production';
 import { Articulo } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
 
@@ -43,9 +43,10 @@ export const orderedArticle = ({ articulo }: Produccion): Articulo => ({
 const SOLD: Record<string, string> = { S: '(Peso)', N: '(Unidad)' };
 
 /** The order's numbers, how its article is weighed, and what it is sold by. */
-export const reference = ({ num_prod, num_lin, articulo }: Produccion): string => {
+export const reference = (order: Produccion): string => {
+  const { articulo } = order;
   const sold = SOLD[String(articulo['art_peso_venta'])] ?? '-';
-  return `(Prod. ${num_prod}_${num_lin}) (${articulo.lleva_etiqueta_peso}) ${sold}`;
+  return `${orderNumber(order)} (${articulo.lleva_etiqueta_peso}) ${sold}`;
 };
 
 /** When the order gets its labels; nothing for classified and selected pieces. */

@@ -1,3 +1,4 @@
+import { isLabelledAfterClosing, isSelection } from '../../../../domain/production';
 import { Articulo } from '../../../../models/articulo';
 
 /** How the article is produced. */
@@ -14,7 +15,7 @@ export interface Modes {
 /** Fails with the text for the person when the article's settings contradict each other. */
 export function modesOf(article: Articulo, etiquetar_al_finalizar: boolean): Modes {
   const modes = {
-    isSeleccion: article.produccion_es_producto_seleccion === 'S',
+    isSeleccion: isSelection(article),
     isClasificacion: article.lleva_precinto === 'S',
     isProduccionSoloUnLotePorIngrediente:
       article.escandallo_manual_produccion === 'N' && article.lotes_proveedor_produccion === 'S',
@@ -32,7 +33,7 @@ function checkSelection(article: Articulo): void {
       `${begin} debe tener asiganado el tipo de impresión. "Imprimir etiqueta con peso capturado de balanza de sólo peso"`,
     );
   }
-  if (['S', 'X'].includes(article.etiquetar_despues_cerrar_prod ?? '')) {
+  if (isLabelledAfterClosing(article)) {
     throw new Error(`${begin} el valor de "Etiquetar después de finalizar" debe ser "No" .`);
   }
   if (article.lleva_precinto === 'S') {
