@@ -26,7 +26,7 @@ const accept = (page: Page) => page.getByRole('button', { name: 'Aceptar' }).cli
 async function label(page: Page, { name }: typeof STEW, chosen?: string): Promise<void> {
   await page.getByRole('button', { name: 'Etiquetar producto final' }).click();
   await page.getByRole('button', { name }).click();
-  if (chosen) await labelDialog(page).getByRole('radio', { name: chosen }).click();
+  if (chosen) await labelDialog(page).getByRole('button', { name: chosen }).click();
   await labelDialog(page).getByRole('button', { name: 'Aceptar' }).click();
 }
 

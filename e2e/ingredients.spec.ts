@@ -48,7 +48,7 @@ test('a recipe is filled by scans alone, however fast they come', async ({ app, 
   await app.checkAccessibility();
   await closeMessages(page);
 
-  await page.getByRole('radio', { name: 'Caja con código de barras' }).check();
+  await page.getByRole('button', { name: 'Caja con código de barras' }).click();
   await startButton(page).click();
   await expect(page.locator('app-leer-peso-balanza')).toBeVisible();
   const started = office.data.productions.at(-1);

@@ -23,7 +23,7 @@ it.each([
   fixture.componentRef.setInput('labels', labels);
   await fixture.whenStable();
   const dialog = fixture.nativeElement as HTMLElement;
-  const rows = dialog.querySelectorAll('input');
+  const rows = dialog.querySelectorAll<HTMLElement>('[appChoice]');
   if (chosen !== undefined) rows[chosen]!.click();
   dialog.querySelector<HTMLElement>('ion-footer ion-button')!.click();
   const etiqueta = labels.find((label) => label.codigo === codigo) ?? null;

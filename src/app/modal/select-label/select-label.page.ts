@@ -5,15 +5,15 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageHeader } from '../../components/page-header';
+import { OptionList } from '../../components/production-form/option-list';
 import { TextPipe } from '../../components/text.pipe';
 import { EtiquetaArticulo } from '../../services/production-label.service';
 
 /** Asks which label to print of an article. Closes with {`etiqueta`}, null when none was chosen, or with nothing. */
 @Component({
   selector: 'app-select-label',
-  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  imports: [IonButton, IonContent, IonFooter, OptionList, PageHeader, TextPipe],
   templateUrl: './select-label.page.html',
-  styleUrl: './select-label.page.scss',
 })
 export class SelectLabelPage {
   private readonly modals = inject(ModalController);
@@ -21,12 +21,10 @@ export class SelectLabelPage {
   readonly labels = input<readonly EtiquetaArticulo[]>([]);
   readonly articleDesc = input('');
 
-  protected readonly selectedLabel = linkedSignal(
-    () => this.labels().find((label) => label.default === 'S') ?? null,
-  );
+  protected readonly selectedLabel = linkedSignal(() => this.labels().find((label) => label.default === 'S'));
 
   protected accept(): void {
-    void this.modals.dismiss({ etiqueta: this.selectedLabel() });
+    void this.modals.dismiss({ etiqueta: this.selectedLabel() ?? null });
   }
 
   protected readonly closeInfoModal = () => this.modals.dismiss();

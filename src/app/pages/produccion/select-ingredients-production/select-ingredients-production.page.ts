@@ -9,6 +9,7 @@ import { BarcodeReaderComponent } from '../../../components/barcode-reader/barco
 import { Icon } from '../../../components/icon';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { ArticleNamePipe } from '../../../components/pipes/article-name.pipe';
+import { OptionList } from '../../../components/production-form/option-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { articleCode } from '../../../domain/article-name';
 import { inTurn } from '../../../domain/in-turn';
@@ -43,6 +44,7 @@ import { ProductionLaunch } from './start/launch';
     IonContent,
     IonFooter,
     LoadAgain,
+    OptionList,
     TextPipe,
   ],
   templateUrl: './select-ingredients-production.page.html',
@@ -136,7 +138,7 @@ export default class SelectIngredientsProduction {
     }),
   );
 
-  protected choose(label: Etiqueta): void {
+  protected choose(label?: Etiqueta): void {
     this.visit.update((visit) => visit && { ...visit, label });
   }
 
