@@ -7,9 +7,9 @@ import { Numeric } from '../../models/numeric';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
 import { FormField } from '../form-field';
+import { OptionList } from '../option-list';
 import { ArticleNamePipe } from '../pipes/article-name.pipe';
 import { TextPipe } from '../text.pipe';
-import { OptionList } from './option-list';
 
 /**
  * What people state of a production that is not weighed: its quantities, which the page puts inside, what the article

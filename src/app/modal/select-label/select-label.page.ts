@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { OptionList } from '../../components/option-list';
 import { PageHeader } from '../../components/page-header';
-import { OptionList } from '../../components/production-form/option-list';
 import { TextPipe } from '../../components/text.pipe';
 import { EtiquetaArticulo } from '../../services/production-label.service';
 

@@ -16,7 +16,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { preselected } from '../../../components/production-form/option-list';
+import { preselected } from '../../../components/option-list';
 import { ProductionForm } from '../../../components/production-form/production-form';
 import { TextPipe } from '../../../components/text.pipe';
 import { articleCode } from '../../../domain/article-name';

@@ -1,9 +1,9 @@
 import { Component, input, model, signal } from '@angular/core';
 
-import { TextKey } from '../../models/texts';
-import { Choice } from '../choice';
-import { Icon } from '../icon';
-import { TextPipe } from '../text.pipe';
+import { TextKey } from '../models/texts';
+import { Choice } from './choice';
+import { Icon } from './icon';
+import { TextPipe } from './text.pipe';
 
 interface Option {
   codigo: string;
