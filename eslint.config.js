@@ -2,49 +2,20 @@ import angular from 'angular-eslint';
 import { defineConfig } from 'eslint/config';
 import tseslint from 'typescript-eslint';
 
-/** What a folder of src/app must not import: the way is pages → modal → components → services → platform. */
-const borders = {
-  models: ['domain', 'platform', 'services', 'components', 'modal', 'pages'],
-  domain: ['platform', 'services', 'components', 'modal', 'pages'],
-  platform: ['services', 'components', 'modal', 'pages'],
-  services: ['components', 'modal', 'pages'],
-  components: ['modal', 'pages'],
-  modal: ['pages'],
-  pages: [],
-};
-const withoutFramework = ['models', 'domain'];
+import { borders } from './scripts/borders.js';
 
-const border = (folder, above) => ({
-  files: [`src/app/${folder}/**/*.ts`],
-  rules: {
-    'no-restricted-imports': [
-      'error',
-      {
-        paths: [
-          {
-            name: '@ionic/angular',
-            message:
-              'Import each piece from its own path (@ionic/angular/ion-button), so that a page loads only what it shows.',
-          },
-          {
-            name: '@angular/common',
-            importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
-            message: 'They weigh on the first screen: use those of components/pipes.',
-          },
-        ],
-        patterns: [
-          ...above.map((name) => ({
-            regex: `^(\\.\\./)+${name}/`,
-            message: `${folder} stand below ${name}: imports point one way, see the README.`,
-          })),
-          ...(withoutFramework.includes(folder)
-            ? [{ regex: '^(@angular|@ionic)', message: `${folder} holds plain records and functions.` }]
-            : []),
-        ],
-      },
-    ],
+const LOADED_WITH_THE_PAGE = [
+  {
+    name: '@ionic/angular',
+    message:
+      'Import each piece from its own path (@ionic/angular/ion-button), so that a page loads only what it shows.',
   },
-});
+  {
+    name: '@angular/common',
+    importNames: ['CurrencyPipe', 'DatePipe', 'DecimalPipe', 'PercentPipe'],
+    message: 'They weigh on the first screen: use those of components/pipes.',
+  },
+];
 
 export default defineConfig(
   { ignores: ['dist/', '.angular/', '.generated/', 'test-results/', 'src/service-worker.js'] },
@@ -77,5 +48,21 @@ export default defineConfig(
       '@typescript-eslint/no-unsafe-member-access': 'off',
     },
   },
-  ...Object.entries(borders).map(([folder, above]) => border(folder, above)),
+  {
+    files: ['src/app/**/*.ts'],
+    plugins: { app: { rules: { borders } } },
+    rules: {
+      'app/borders': 'error',
+      'no-restricted-imports': ['error', { paths: LOADED_WITH_THE_PAGE }],
+    },
+  },
+  {
+    files: ['src/app/models/**/*.ts', 'src/app/domain/**/*.ts'],
+    rules: {
+      'no-restricted-imports': [
+        'error',
+        { patterns: [{ regex: '^(@angular|@ionic)', message: 'Plain records and functions stand here.' }] },
+      ],
+    },
+  },
 );

@@ -9,7 +9,7 @@ import {
   productionsOf,
   scanLabel,
   startButton,
-} from './production.ts';
+} from './produccion/production.ts';
 
 const START = `api/ElementoGestion/Produccion/1/1/1/${HAKE_PORTIONS}`;
 

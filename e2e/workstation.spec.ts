@@ -3,7 +3,7 @@ import type { Locator, Page } from '@playwright/test';
 import { startLabelPrinter } from '../backoffice/equipment/label-printer.ts';
 import type { ScalePan } from '../backoffice/equipment/scale-pan.ts';
 import { expect, test } from './desktop.ts';
-import { ingredient, scanLabel, startButton } from './production.ts';
+import { ingredient, scanLabel, startButton } from './produccion/production.ts';
 
 const WIRED = 'Balanza de la tablet';
 

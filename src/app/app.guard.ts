@@ -1,7 +1,6 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
-import { CODE_GIVEN } from './services/code-given';
 import { CurrentUser } from './services/current-user';
 import { Overlays } from './services/overlays';
 import { Texts } from './services/texts';
@@ -15,20 +14,11 @@ export const authGuard: CanActivateFn = ({ data }) => {
     errors.handleError(new Error(texts.get('ACCESS_DENIED_NEED_TO_LOGIN')));
     return new RedirectCommand(inject(Router).parseUrl('/login'));
   }
-  const codes = data['idOpcionMenu'] as string[];
+  const codes = data['idOpcionMenu'] as string[]; // see domain/needs
   const shortcuts = data['fromShortcuts'] ? currentUser.user().shortcuts : [];
   if (currentUser.holds(...codes, ...shortcuts.map(({ idOpcionMenu }) => idOpcionMenu))) return true;
   errors.handleError(new Error(texts.get('PERMISSION_DENIED')));
   return false;
-};
-
-/** Lets in who has just given the code at the choice of the employee; anybody else is sent there. */
-export const codeGuard: CanActivateFn = () => {
-  const router = inject(Router);
-  return (
-    router.currentNavigation()?.extras.info === CODE_GIVEN.info ||
-    router.parseUrl('/employee-selection/cancelProduction')
-  );
 };
 
 /**

@@ -12,7 +12,7 @@ export async function startApp(): Promise<void> {
   const init = inject(InitAppService);
   const nav = inject(NavController);
   const texts = inject(Texts);
-  void import('./pages/menu/menu.page'); // most starts end there: its code travels while the user logs in
+  void import('./pages/menu/menu/menu.page'); // most starts end there: its code travels while the user logs in
   try {
     await Promise.all([texts.use('es'), currentUser.loadUserSettings()]);
     await init.initApp();

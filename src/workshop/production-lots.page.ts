@@ -6,9 +6,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../app/components/page-header';
 import { TextPipe } from '../app/components/text.pipe';
 import { articleCode } from '../app/domain/article-name';
-import { EditProductionLotsPage } from '../app/modal/produccion/edit-production-lots/edit-production-lots.page';
+import { EditProductionLotsPage } from '../app/pages/produccion/correct/edit-production-lots/edit-production-lots.page';
+import { ProduccionService } from '../app/pages/produccion/produccion.service';
 import { Overlays } from '../app/services/overlays';
-import { ProduccionService } from '../app/services/produccion.service';
 import { Emitted } from './emitted';
 
 /** Opens the lots of an ingredient (`?production=1201&ingredient=55`), as the server has them. */

@@ -5,12 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 
 import { PageHeader } from '../app/components/page-header';
 import { TextPipe } from '../app/components/text.pipe';
-import { LeerPesoBalanzaPage } from '../app/modal/leer-peso-balanza/leer-peso-balanza.page';
-import { PesarArticuloBalanzaPage } from '../app/modal/pesar-articulo-balanza/pesar-articulo-balanza.page';
 import { chooseScale } from '../app/modal/select-balanza/choose-scale';
+import { ProduccionService } from '../app/pages/produccion/produccion.service';
+import { LeerPesoBalanzaPage } from '../app/pages/produccion/weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { PesarArticuloBalanzaPage } from '../app/pages/produccion/weigh/pesar-articulo-balanza/pesar-articulo-balanza.page';
 import { BalanzasService, WEIGH_ONLY } from '../app/services/balanzas.service';
 import { Overlays } from '../app/services/overlays';
-import { ProduccionService } from '../app/services/produccion.service';
 import { Emitted } from './emitted';
 
 /**

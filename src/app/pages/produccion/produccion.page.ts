@@ -15,7 +15,7 @@ import { CurrentUser } from '../../services/current-user';
 import { goBack } from '../../services/go-back';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
-import { kindOf, otherSelection } from './article-selections';
+import { kindOf, otherSelection } from './start/article-selections';
 
 interface ChildPage {
   /** The group in sight, on a page that shows groups. */

@@ -2,13 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { forAddress } from '../../domain/production';
-import { LeerPesoBalanzaPage } from '../../modal/leer-peso-balanza/leer-peso-balanza.page';
-import { askSealReading } from '../../modal/precintos/pesar-individualmente';
-import { SetPrecintosSeleccionModal } from '../../modal/precintos/set-precintos-seleccion.modal';
 import { Articulo } from '../../models/articulo';
 import { Balanza } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
 import { Overlays } from '../../services/overlays';
+import { askSealReading } from './seals/precintos/pesar-individualmente';
+import { SetPrecintosSeleccionModal } from './seals/precintos/set-precintos-seleccion.modal';
+import { LeerPesoBalanzaPage } from './weigh/leer-peso-balanza/leer-peso-balanza.page';
 
 /** The browser's back must not lead to a page again that is ready to do the same once more. */
 const IN_ITS_PLACE = { replaceUrl: true };

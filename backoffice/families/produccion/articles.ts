@@ -1,0 +1,109 @@
+import type { Family } from '../../family.ts';
+import { readLotCode } from '../../lot-codes.ts';
+import { takenSeals } from '../../raw-material.ts';
+import { refuse } from '../../refusal.ts';
+import { pick, select } from '../../select.ts';
+import { matches } from '../articles.ts';
+
+/** What a production asks of the catalogue. */
+export const productionArticles: Family = (api, data) => {
+  const codesOf = (ean: string) => data.barcodes.filter(({ cod_ean }) => cod_ean === ean);
+
+  api.get('/ElementoGestion/Articulo/articulos_produccion/:empresa', (c) => {
+    const { codigo, descripcion, tipos_articulo, barcode } = c.get('query');
+    const kinds = tipos_articulo?.match(/\w+/g);
+    const scanned = barcode && codesOf(barcode).map(({ cod_art }) => cod_art);
+    const found = data.articles.filter(
+      (article) =>
+        article.situacion === 'A' &&
+        (!codigo || article.codigo === codigo) &&
+        (!kinds || kinds.includes(article.tipo_articulo)) &&
+        (!scanned || scanned.includes(article.codigo)) &&
+        matches(descripcion)(article),
+    );
+    return c.json(
+      select(found, { empresa: c.req.param('empresa'), order_by: 'desc_corta' }).map((article) => ({
+        ...article,
+        codi: article.codigo,
+      })),
+    );
+  });
+
+  api.get('/ElementoGestion/Articulo/Escandallo/:empresa/:articulo', (c) => {
+    const { empresa, articulo } = c.req.param();
+    const { tipo_escandallo, num_prod, num_lin } = c.get('query');
+    const type = data.recipeTypes.find(({ codigo }) => codigo === tipo_escandallo);
+    const production = data.productions.find(
+      (one) => one.empresa === empresa && one.num_prod === num_prod && one.num_lin === num_lin,
+    );
+    const lines = data.recipes.filter((line) => line.empresa === empresa && line.articulo === articulo);
+    return c.json(
+      lines.map((line) => {
+        const ingredient = data.articles.find(({ codigo }) => codigo === line.art_asociado);
+        return {
+          ...line,
+          desc_corta: ingredient?.desc_corta ?? '',
+          desc_front: ingredient?.desc_front ?? '',
+          ...(production &&
+            line.lleva_precinto === 'S' && { desglose_lotes: takenSeals(production, line.art_asociado) }),
+          ...(type && {
+            tipo_escandallo_desc: type.nombre,
+            permitir_definir_lote_un_ingrediente: type.permitir_definir_lote_un_ingrediente,
+          }),
+        };
+      }),
+    );
+  });
+
+  /** The order that the app asks for is an expression; it means this: those by default first. */
+  api.get('/ElementoGestion/Articulo/Estado/all', (c) => {
+    const states = data.articleStates.filter(({ empresa }) => empresa === c.get('query').empresa);
+    const [byDefault = [], others = []] = [true, false].map((wanted) =>
+      states.filter(({ estado_por_defecto }) => (estado_por_defecto === 'S') === wanted),
+    );
+    return c.json(
+      [...byDefault, ...others].map(({ empresa, codigo, estado_por_defecto }) => ({
+        estado: codigo,
+        empresa,
+        estado_por_defecto,
+      })),
+    );
+  });
+
+  /** The article of a code; a label that was printed here names its lot and weight too. */
+  api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa{[0-9]+}/:code', (c) => {
+    const code = c.req.param('code');
+    const label = readLotCode(code);
+    const [barcode] = codesOf(label?.cod_ean ?? code);
+    const article = data.articles.find(({ codigo }) => codigo === barcode?.cod_art) ?? refuseUnknown(code);
+    const { lote, peso, num_det } = label ?? {};
+    return c.json({
+      ...pick(article, c.get('query').atributos_devolver),
+      ...(num_det && { lote, peso }),
+    });
+  });
+
+  api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa/:restaurante/:almacen/:code', (c) => {
+    const { code, ...place } = c.req.param();
+    const label = readLotCode(code);
+    const [barcode] = codesOf(label?.cod_ean ?? code);
+    if (!barcode) return refuseUnknown(code);
+    const lot =
+      label &&
+      select(data.lots, place).find(
+        ({ articulo, almacen, lote }) =>
+          articulo === barcode.cod_art && almacen === place.almacen && lote === label.lote,
+      );
+    return c.json({
+      articulo: barcode.cod_art,
+      lote: label?.lote ?? '',
+      peso: label?.peso ?? 0,
+      idRegistroLote: lot?.idRegistro ?? '0',
+      unidades: Number(barcode.unidades),
+      num_det: label?.num_det ?? 0,
+    });
+  });
+};
+
+const refuseUnknown = (code: string) =>
+  refuse(404, `No existe ningún artículo con el código de barras ${code}`);

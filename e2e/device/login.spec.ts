@@ -1,0 +1,65 @@
+import { expect, test } from '../app.ts';
+
+test('a person logs in, with a wrong password first, stays so after a restart, and logs out', async ({
+  page,
+  app,
+}) => {
+  await app.open();
+  await page.getByRole('button', { name: 'demo' }).click();
+  const name = page.getByLabel('Usuario');
+  const password = page.getByLabel('Contraseña');
+  await expect(name).toHaveValue('demo');
+  await app.checkAccessibility();
+
+  await name.fill('cocina ');
+  await password.fill('cocida');
+  await password.press('Enter');
+  const refusal = page.getByText('La contraseña no es válida');
+  await expect(refusal).toBeVisible();
+  await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await expect(name).toHaveValue(/cocina/);
+  await password.fill('cocina');
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+
+  const user = page.getByRole('button', { name: 'cocina' });
+  await expect(user).toBeVisible();
+  await app.restart();
+  await user.click();
+  await page.getByRole('button', { name: 'Cerrar sesión' }).click();
+  await expect(page.getByText('Sesión cerrada')).toBeVisible();
+  await expect(name).toHaveValue('');
+  await expect(password).toHaveValue('');
+
+  await page.getByRole('button', { name: 'Volver' }).click();
+  const menu = page.locator('app-menu');
+  await expect(menu.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(menu.getByRole('main').getByRole('button')).toHaveCount(0);
+  await app.restart();
+  await expect(page).toHaveURL(/login/);
+});
+
+test('a login without a name logs nobody out', async ({ page, app, office }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'demo' }).click();
+  const name = page.getByLabel('Usuario');
+  await name.fill(' ');
+  const before = office.requests.length;
+  await name.press('Enter');
+  await expect(page.getByText('Falta el usuario')).toBeVisible();
+  await expect(name).toBeFocused();
+  expect(office.requests.length).toBe(before);
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
+test('a password changed in the back office is asked for where it can be typed', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  office.answer('api/Auth/login/', { error: 'La contraseña no es válida' }, 401);
+  await app.restart();
+  await expect(page.getByText('La contraseña introducida para el usuario "demo" no es válida')).toBeVisible();
+  await expect(page.getByLabel('Contraseña')).toBeVisible();
+});

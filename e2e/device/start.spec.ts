@@ -1,0 +1,94 @@
+import { expect, test } from '../app.ts';
+
+const EMPLOYEES = '/employee-selection/production';
+
+test('a login that expired in the middle of work is renewed unnoticed', async ({ page, app, office }) => {
+  await app.open();
+  const logins = () => office.requests.filter(({ path }) => path === 'api/Auth/login/').length;
+  const before = logins();
+  office.expireTokens();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+  expect(logins() - before).toBe(1);
+});
+
+test('a lost connection is told once, without secrets, and work goes on when it is back', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+  await app.goTo('/menu');
+  await office.stop();
+  await app.goTo(EMPLOYEES);
+  const message = page.locator('ion-toast', { hasText: 'No puede establecerse conexión con el servidor' });
+  await expect(message).toHaveCount(1);
+  await expect(message).toContainText('token=&t=');
+  await message.getByRole('button', { name: 'Cerrar' }).click();
+  await expect(page.getByRole('status')).toBeHidden();
+
+  await office.start();
+  await app.goTo('/menu');
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+});
+
+test('a label in a reply is safe on the device before the request counts as done', async ({
+  page,
+  office,
+}) => {
+  const user = { codigo: '1', empresa: '1', restaurante: '1', tipo_usuario: '1' };
+  const label = { data: '^XA^FDCroquetas^FS^XZ', ip: '10.0.0.9', nombre: 'Croquetas' };
+  office.answer('api/ElementoGestion/Usuario/login', { ...user, impresiones_ip: [label] }, 200);
+  await page.goto(`${office.url}/demo`);
+  await page.waitForURL('**/menu*');
+  const queued = await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('tov_zantivo_zebra');
+        opening.onsuccess = () => {
+          const reading = opening.result.transaction('print_queue').objectStore('print_queue').getAll();
+          reading.onsuccess = () => resolve(reading.result);
+        };
+      }),
+  );
+  expect(queued).toEqual([
+    expect.objectContaining({ nombre: 'Croquetas', ip: '10.0.0.9', encoding: 'cp1252' }),
+  ]);
+});
+
+test.describe('with the offline worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
+    await app.open();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    // The worker has the app's files once it serves them itself.
+    await expect(async () => {
+      await page.reload();
+      expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
+    }).toPass();
+
+    await office.stop();
+    await page.reload();
+    await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+
+    await office.start();
+    await page.getByRole('button', { name: 'Guardar' }).click();
+    await expect(page.getByRole('button', { name: 'demo' })).toBeVisible(); // still logged in
+  });
+
+  test('nothing of the API is kept by the offline worker', async ({ page, app }) => {
+    await app.open();
+    await page.evaluate(() => navigator.serviceWorker.ready);
+    await page.reload();
+    await page.waitForURL('**/menu*');
+    const kept = await page.evaluate(async () => {
+      const requests = (await caches.keys()).map(async (name) => (await caches.open(name)).keys());
+      return (await Promise.all(requests)).flat().map(({ url }) => url);
+    });
+    expect(kept.filter((url) => url.includes('/Marbelo'))).toEqual([]);
+  });
+});

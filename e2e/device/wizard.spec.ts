@@ -1,0 +1,168 @@
+import type { Page } from '@playwright/test';
+
+import { expect, test } from '../app.ts';
+
+/** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
+async function choose(page: Page, field: string, ...options: string[]): Promise<void> {
+  // The kit lays the chosen text over the button that carries the name: the tap goes to both.
+  const button = page.getByRole('button', { name: new RegExp(`^${field}(,|$)`) });
+  await page.locator('ion-select').filter({ has: button }).click();
+  for (const option of options) {
+    await page
+      .getByRole('radio', { name: option })
+      .or(page.getByRole('checkbox', { name: option }))
+      .click();
+  }
+  const accept = page.getByRole('alertdialog').getByRole('button', { name: 'Aceptar' });
+  if (await accept.isVisible()) await accept.click();
+}
+
+test('the configuration is saved, told to the back office and read back', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await expect(page.getByRole('button', { name: 'Código de restaurante, Obrador Central' })).toBeVisible();
+  await page.getByRole('switch', { name: 'No volver a mostrar' }).first().click();
+  await page.getByRole('button', { name: 'Ok' }).first().click();
+
+  await page.getByLabel('Puerto serie de la balanza').fill(' COM3 ');
+  await page.getByLabel('Cantidad máxima de artículos recuperados en inventarios').fill('250');
+  await choose(page, 'Impresora', 'Ninguna');
+  await choose(page, 'Macrogrupo/s para la producción', 'Según el almacén', 'Cocina', 'Compra y venta');
+  await page.getByRole('switch', { name: 'Realizar picking de pedidos por ruta' }).click();
+  await choose(page, 'Almacén', 'Pedir al iniciar la APP');
+  await choose(page, 'Tema', 'Oscuro');
+  await choose(page, 'Tamaño de los iconos', 'Grande');
+  await choose(page, 'Idioma', 'Français');
+  await expect(page.locator('body')).toHaveClass(/dark-theme/);
+  await expect(page.locator('body')).toHaveClass(/big-icon/);
+
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+
+  const saved = office.requests.find(({ path }) => path === 'api/AppDevice/Config/saveconfig/1/1/1');
+  expect(saved?.query).toMatchObject({ api_key: 'clave-api-demo' });
+  expect(saved?.body).toMatchObject({
+    values: {
+      PuertoBalanza: 'COM3',
+      max_qty_articles_in_inventories: 250,
+      printer: '0',
+      macrogrupo_seleccionado: '1,3',
+      picking_by_route: true,
+      almacen_configurado: '*',
+      theme: 'dark',
+      'icon-size': 'big',
+      app_language: 'fr',
+    },
+    param_data: {
+      printer: {
+        descripcion: 'Impresora',
+        tipo_parametro: '2',
+        valores: '{"0":"Ninguna","1":"Etiquetas obrador","2":"Albaranes expedición","3":"Albaranes en PDF"}',
+        oculto: 'N',
+      },
+    },
+  });
+
+  await app.restart();
+  await page.waitForURL(/menu|warehouse-selection/);
+  await app.goTo('/wizard');
+  await expect(page.getByLabel('Port série de la balance')).toHaveValue('COM3');
+  await expect(page.getByRole('button', { name: 'Imprimante, Aucune' })).toBeVisible();
+  await expect(page.getByRole('switch', { name: 'Ne plus afficher' })).toHaveCount(1);
+});
+
+test('a device that moves takes nothing of its old restaurant along', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await choose(page, 'Código de restaurante', 'Introducir código de restaurante');
+  await page.getByRole('textbox', { name: 'Introducir código de restaurante' }).fill('2');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+
+  const saved = office.requests.find(({ path }) => path === 'api/AppDevice/Config/saveconfig/1/1/1');
+  expect(saved?.body).toMatchObject({
+    values: { cod_restaurante: '2', almacen_configurado: '-', printer: '0', default_preparer: '0' },
+  });
+  await app.goTo('/wizard');
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+});
+
+test('an address that is wrong or where nobody answers changes nothing', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  const address = page.getByLabel('URL del servidor');
+  const save = page.getByRole('button', { name: 'Guardar' });
+  await expect(address).toHaveValue(office.apiUrl);
+
+  await address.fill('localhost/Marbelo');
+  await save.click();
+  await expect(page.getByText('Por favor escriba una URL válida')).toBeVisible();
+  await expect(page.getByText('Alguna de las URL introducidas no es válida')).toBeVisible();
+  await app.checkAccessibility();
+
+  await address.fill('http://localhost:1/Marbelo/user.html');
+  await save.click();
+  await expect(page.getByText('No puede establecerse conexión con el servidor').first()).toBeVisible();
+  await expect(address).toHaveValue('http://localhost:1/Marbelo');
+
+  await app.restart();
+  await page.waitForURL('**/menu');
+  await app.goTo('/wizard');
+  await expect(address).toHaveValue(office.apiUrl);
+  expect(office.requests.filter(({ path }) => path.includes('saveconfig'))).toEqual([]);
+});
+
+test('a known token brings the configuration of its device', async ({ app, office, page }) => {
+  const change = async (token: string) => {
+    await page.getByRole('button', { name: 'Cambiar el token' }).click();
+    await page.getByPlaceholder('Token').fill(token);
+    await page.getByRole('button', { name: 'Sí' }).click();
+  };
+  office.configureDevice('DEMO', { theme: 'dark' });
+  await app.open();
+  await app.goTo('/wizard');
+  const token = page.getByLabel('Token de la configuración', { exact: true });
+
+  await change('NADIE');
+  await expect(page.getByText('No se ha encontrado el dispositivo')).toBeVisible();
+  await expect(token).toHaveValue('DEMO');
+  await page.getByRole('button', { name: 'Cerrar' }).click();
+  await app.checkAccessibility();
+
+  await change(' PUER TO');
+  await expect(token).toHaveValue('PUERTO');
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Impresora, Etiquetas Puerto' })).toBeVisible();
+});
+
+test('who may not configure the app is sent back to the menu', async ({ app, page }) => {
+  await app.open('lucia');
+  await app.goTo('/wizard');
+  await expect(page.getByText('No tiene acceso a la configuración de la aplicación')).toBeVisible();
+  await expect(page).toHaveURL(/menu$/);
+});
+
+test('only who knows the code makes the device a new one', async ({ app, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await page.getByRole('button', { name: 'Restablecer configuración' }).click();
+  const code = page.getByLabel('Contraseña:');
+  await expect(code).toBeFocused();
+  await app.checkAccessibility();
+
+  for (const key of ['1', '2', '3', '5']) await page.getByRole('button', { name: key, exact: true }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(page.getByText('Clave incorrecta')).toBeVisible();
+  await expect(code).toHaveValue('');
+
+  for (const key of ['1', '2', '3', '5', 'Borrar', '4']) {
+    await page.getByRole('button', { name: key, exact: true }).click();
+  }
+  await code.press('Enter');
+  await page.getByRole('button', { name: 'Sí' }).click();
+
+  await page.waitForURL('**/token-config');
+  await expect(page.getByLabel('URL del servidor')).toHaveValue('');
+  await app.restart();
+  await page.waitForURL('**/token-config');
+});

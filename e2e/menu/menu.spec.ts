@@ -1,0 +1,95 @@
+import { expect, test } from '../app.ts';
+
+test('each user sees the tiles they may use, and shortcuts of their own', async ({ page, app, office }) => {
+  office.data.permissions['1']?.push({
+    idOpcionMenu: 'PANEL/1',
+    url: '/atajos/panel.html',
+    icono: 'no-existe.svg',
+    nombre_opcion: 'Panel de frío',
+  });
+  await app.open();
+  const tiles = page.getByRole('main').getByRole('button');
+  const tile = (name: string) => tiles.filter({ hasText: name });
+  await expect(tile('Anular producción')).toBeVisible();
+  await expect(tile('Etiquetar artículos compra')).toBeVisible();
+  await expect(tile('Panel de frío')).toBeVisible();
+  // Every tile has an icon, also a shortcut with one that the app doesn't know.
+  const widths = () =>
+    tiles.locator('svg').evaluateAll((icons) => icons.map((icon) => (icon as SVGSVGElement).getBBox().width));
+  await expect.poll(async () => Math.min(...(await widths()))).toBeGreaterThan(0);
+  await app.checkAccessibility();
+
+  await tile('Panel de frío').click();
+  await expect(page.getByRole('heading', { name: 'Panel de frío' })).toBeVisible();
+
+  await app.open('cocina');
+  await expect(tile('Anular producción')).toBeVisible();
+  await expect(tiles.filter({ hasText: /Etiquetar|Panel/ })).toHaveCount(0);
+});
+
+test('long names are readable on a phone', async ({ page, app, office }) => {
+  const user = 'maria.fernandez@restaurantes.example';
+  const warehouse = 'Cámara de producto terminado del Obrador Central';
+  const device = 'Tablet del cuarto frío de pastelería';
+  office.configureDevice('DEMO', { almacen_configurado: { almacen: '1', nombre: warehouse } });
+  for (const { record } of office.data.devices) record.nombre = device;
+  for (const account of office.data.accounts) {
+    if (account.usuario.nombre === 'demo') Object.assign(account, { password: user }).usuario.nombre = user;
+  }
+  await page.setViewportSize({ width: 390, height: 844 });
+  await app.open(user);
+
+  for (const name of [user, warehouse, device]) {
+    await expect(page.getByText(name)).toBeInViewport({ ratio: 1 });
+  }
+  const cut = await page
+    .locator('header, header *, main button')
+    .evaluateAll((all) =>
+      all.filter((one) => one.scrollWidth > one.clientWidth && one.clientWidth).map((one) => one.textContent),
+    );
+  expect(cut).toEqual([]);
+  await app.checkAccessibility();
+});
+
+test('the exit asks first, and says what a browser leaves to the person', async ({ page, app }) => {
+  await app.open();
+  const exit = page.getByRole('button', { name: 'Salir' });
+  const closed = page.getByText('Ya puede cerrar esta ventana.');
+  await exit.click();
+  await page.getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(closed).toBeHidden();
+  await exit.click();
+  await page.getByRole('button', { name: 'Sí' }).click();
+  await expect(closed).toBeVisible();
+});
+
+test('in the desktop shell the menu names the version, and yes closes the app', async ({ page, app }) => {
+  await page.addInitScript(() => {
+    const sent: string[] = [];
+    const bridge = {
+      version: '2.3.165',
+      send: (channel: string) => sent.push(channel),
+      on: () => () => undefined,
+    };
+    Object.assign(window, { sent, zantivoDesktop: bridge });
+  });
+  await app.open();
+  await expect(page.getByText('Tablet obrador · 2.3.165')).toBeVisible();
+  await page.getByRole('button', { name: 'Salir' }).click();
+  await page.getByRole('button', { name: 'Sí' }).click();
+  await expect
+    .poll(() => page.evaluate(() => (window as unknown as { sent: string[] }).sent))
+    .toContain('close-app');
+});
+
+test('a double tap on a tile chooses nothing on the page behind it', async ({ page, app }) => {
+  await app.open();
+  const tile = await page.getByRole('button', { name: 'Producción', exact: true }).boundingBox();
+  const [x, y] = [tile!.x + tile!.width / 2, tile!.y + 70];
+  await page.mouse.click(x, y);
+  await page.waitForTimeout(150); // two taps of one hand
+  await page.mouse.click(x, y);
+  await expect(page.getByRole('heading', { name: 'Selección de empleado' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Carmen' })).toHaveAttribute('aria-pressed', 'false');
+});

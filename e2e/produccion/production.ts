@@ -1,0 +1,62 @@
+import type { Page } from '@playwright/test';
+
+import { lotCode, type LabelledLot } from '../../backoffice/lot-codes.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import type { App } from '../app.ts';
+
+/** Some articles of the demo restaurant, by what makes them special. */
+export const MEATBALLS = '21'; // weighed, from several ingredients
+export const HAKE_PORTIONS = '30'; // labelled by the scale, from hake alone
+
+export const startButton = (page: Page) => page.getByRole('button', { name: 'Iniciar producción' });
+export const ingredient = (page: Page, name: string) => page.getByRole('button', { name });
+
+export const articleOf = ({ data }: BackOffice, code: string) =>
+  data.articles.find(({ codigo }) => codigo === code)!;
+/** The productions of an article that have been started. */
+export const productionsOf = ({ data }: BackOffice, articulo: string) =>
+  data.productions.filter((one) => one.articulo === articulo && one.pendiente_iniciar === 'N');
+
+/** The ingredients page, with the records that a choice gives it. */
+export async function openIngredients(app: App, records: Record<string, unknown>): Promise<void> {
+  const parameters = Object.entries(records).map(([name, record]) => {
+    const text = encodeURIComponent(JSON.stringify(record)).replace(/[()]/g, escape);
+    return `;${name}=${text}`;
+  });
+  await app.goTo(`/produccion/select-ingredients-production${parameters.join('')}`);
+}
+
+/** From the menu to the employee's productions, for what the tile says. */
+export async function openProductions(page: Page, tile: string, employee: string): Promise<void> {
+  // The page before may still be on its way out, with a button of the same name.
+  await page.locator('app-menu').getByRole('button', { name: tile }).click();
+  await page.locator('.choices').getByRole('button', { name: employee }).click();
+}
+
+/** Reads the label on a box of goods, as a hand scanner does. */
+export const scanLabel = (
+  page: Page,
+  articulo: string,
+  lote: string,
+  peso: LabelledLot['peso'],
+  num_det: LabelledLot['num_det'] = 0,
+) => page.keyboard.type(`${lotCode({ articulo, lote, peso, num_det })}\n`);
+
+/** The server does the next thing that it is asked there, but its answer gets lost. */
+export const loseAnswer = (page: Page, address: string) =>
+  page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await route.abort('connectionreset');
+    },
+    { times: 1 },
+  );
+
+/** No label finds room on the device any more. */
+export const fillLabelStore = (page: Page) =>
+  page.evaluate(() => {
+    IDBObjectStore.prototype.add = () => {
+      throw new Error('Sin espacio');
+    };
+  });

@@ -1,0 +1,59 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Icon } from '../../../components/icon';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { CurrentUser } from '../../../services/current-user';
+import { HelperService } from '../../../services/helper.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+
+/** Logs a person in on the device, and out of it. */
+@Component({
+  selector: 'app-login',
+  imports: [Icon, IonButton, IonContent, IonFooter, PageHeader, TextPipe, Typing],
+  templateUrl: './login.page.html',
+  styleUrl: './login.page.scss',
+})
+export default class LoginPage {
+  private readonly currentUser = inject(CurrentUser);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  protected readonly name = signal(this.currentUser.user().nombre);
+  protected readonly pass = signal(this.currentUser.user().password);
+  protected readonly isNameMissing = signal(false);
+
+  /** Whoever was logged in stays so until there is a name to try. */
+  protected readonly login = oneAtATime(async (nameField: HTMLInputElement) => {
+    const nombre = this.name().trim();
+    this.isNameMissing.set(!nombre);
+    if (!nombre) {
+      nameField.focus();
+      return;
+    }
+    // Puts the phone's keyboard away.
+    (document.activeElement as HTMLElement | null)?.blur();
+    void this.helper.closeMessages();
+    await this.users.logout();
+    this.currentUser.update({ nombre, password: this.pass().trim() });
+    if (!(await this.users.doLogin())) return;
+    await this.nav.navigateRoot('/menu');
+    await this.users.verifyIfPendingOrders();
+  });
+
+  protected async logout(): Promise<void> {
+    this.name.set('');
+    this.pass.set('');
+    await this.users.logout();
+    await this.helper.displayToast(this.texts.get('LOGGED_OUT'), { color: 'secondary' });
+  }
+}

@@ -1,0 +1,152 @@
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { ToastController } from '@ionic/angular/toast-controller';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { SETTING } from '../../../models/settings';
+import { CodeScanner, ScannedCode } from '../../../platform/code-scanner';
+import { ApiError } from '../../../services/api-error';
+import { DeviceService } from '../../../services/device.service';
+import { HelperService } from '../../../services/helper.service';
+import { InitAppService } from '../../../services/init-app.service';
+import { Overlays } from '../../../services/overlays';
+import { ServerConfig } from '../../../services/server-config';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { FakeDevice } from '../../../testing/fakes';
+import TokenConfigPage from './token-config.page';
+
+const NO_REPLY = new ApiError('Http failure response for http://host: 0 Unknown Error', 0);
+
+describe('TokenConfigPage', () => {
+  let page: ComponentFixture<TokenConfigPage>;
+  let address: HTMLInputElement;
+  let token: HTMLInputElement;
+  let tried: string[];
+  const loadAppDevice = vi.fn<(token: string) => Promise<void>>();
+  const initApp = vi.fn<() => Promise<void>>();
+  const scan = vi.fn<() => Promise<ScannedCode | undefined>>();
+  const displayToast = vi.fn();
+
+  beforeEach(async () => {
+    vi.resetAllMocks();
+    tried = [];
+    TestBed.configureTestingModule({
+      providers: [
+        new FakeDevice().providers,
+        { provide: CodeScanner, useValue: { scan } },
+        {
+          provide: DeviceService,
+          useValue: {
+            loadAppDevice: (token: string) => {
+              tried.push(TestBed.inject(ServerConfig).serverBaseUrl);
+              return loadAppDevice(token);
+            },
+          },
+        },
+        { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn(), playBeep: vi.fn() } },
+        { provide: InitAppService, useValue: { initApp } },
+        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        { provide: Texts, useValue: { get: (key: string) => key } },
+        {
+          provide: ToastController,
+          useValue: { getTop: () => Promise.resolve(undefined) },
+        },
+      ],
+    });
+    page = TestBed.createComponent(TokenConfigPage);
+    page.componentInstance.ionViewWillEnter();
+    await page.whenStable();
+    const fields = (page.nativeElement as HTMLElement).querySelectorAll('input');
+    [address, token] = fields as unknown as [HTMLInputElement, HTMLInputElement];
+  });
+
+  const type = async (field: HTMLInputElement, text: string) => {
+    field.value = text;
+    field.dispatchEvent(new Event('input'));
+    await page.whenStable();
+  };
+  const save = () => page.componentInstance['save']();
+  /** Whether the page takes the key for itself. */
+  const takes = (event: 'keydown' | 'keypress', key: string) =>
+    !document.body.dispatchEvent(new KeyboardEvent(event, { key, bubbles: true, cancelable: true }));
+
+  it.each([
+    ['a server out of reach', NO_REPLY],
+    ['some other page', new ApiError('Unexpected token <', 200)],
+  ])('corrects an address that leads to %s until the back office answers', async (_, failure) => {
+    loadAppDevice.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure);
+    await type(address, 'https://host/Marbelo');
+    await type(token, ' demo ');
+    await save();
+    expect(tried).toEqual(['https://host/Marbelo', 'http://host/Marbelo', 'http://host:81/Marbelo']);
+    expect(loadAppDevice).toHaveBeenCalledWith('DEMO');
+    expect(TestBed.inject(SettingsService).value(SETTING.API_SERVER_URL)).toBe('http://host:81/Marbelo');
+    expect(initApp).toHaveBeenCalledOnce();
+  });
+
+  it.each([
+    ['the back office refuses the token', loadAppDevice, new ApiError('auth_token no válido', 401)],
+    ['the start-up after it fails', initApp, NO_REPLY],
+  ])('keeps the address when %s', async (_, step, failure) => {
+    step.mockRejectedValue(failure);
+    await type(address, 'https://host/Marbelo');
+    await type(token, 'demo');
+    await expect(save()).rejects.toBe(failure);
+    expect([tried, address.value, token.value]).toEqual([
+      ['https://host/Marbelo'],
+      'https://host/Marbelo',
+      'DEMO',
+    ]);
+  });
+
+  it('begins again with the address as entered when the network was down', async () => {
+    loadAppDevice.mockRejectedValue(NO_REPLY);
+    await type(address, 'https://host/Marbelo');
+    await type(token, 'demo');
+    await expect(save()).rejects.toBe(NO_REPLY);
+    expect(tried.at(-1)).toBe('http://host:81/Marbelo');
+    expect(address.value).toBe('https://host/Marbelo');
+    loadAppDevice.mockResolvedValue();
+    await save();
+    expect(tried.at(-1)).toBe('https://host/Marbelo');
+  });
+
+  it('saves once however often it is asked to', async () => {
+    await type(address, 'https://host/Marbelo');
+    await type(token, 'demo');
+    await Promise.all([save(), save()]);
+    expect(tried).toHaveLength(1);
+  });
+
+  it('takes address and token from the QR code of a device alone', async () => {
+    await type(address, 'host');
+    address.dispatchEvent(new Event('focusout'));
+    const read = async (format: string, text: string) => {
+      scan.mockResolvedValue({ format, text });
+      (page.nativeElement as HTMLElement).querySelector<HTMLElement>('app-qr-reader ion-button')?.click();
+      await page.whenStable();
+    };
+    const code = 'https://host/Marbelo/mants/app_device/splash.html?x=1&token_config=demo ';
+    await read('EAN_13', '8410000000017');
+    await read('CODE_128', code);
+    expect([address.value, displayToast.mock.calls.length]).toEqual(['host', 2]);
+    await read('QR_CODE', code);
+    expect([address.value, token.value]).toEqual(['https://host/Marbelo', 'DEMO']);
+    await save();
+    expect(initApp).toHaveBeenCalledOnce();
+  });
+
+  it('listens to the keys of the whole window only while it is open', async () => {
+    expect([takes('keypress', '8'), takes('keypress', 'Enter'), takes('keydown', 'Enter')]).toEqual([
+      true,
+      true,
+      false,
+    ]);
+    await type(address, 'https://host/Marbelo');
+    await type(token, 'demo');
+    page.componentInstance.ionViewWillLeave();
+    await page.whenStable();
+    expect([takes('keypress', '8'), takes('keydown', 'Enter')]).toEqual([false, false]);
+    expect(tried).toEqual([]);
+  });
+});

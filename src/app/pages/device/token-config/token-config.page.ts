@@ -1,0 +1,149 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { isPressedByEnter } from '../../../components/barcode-reader/scanner-keys';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server-address';
+import { SETTING } from '../../../models/settings';
+import { ScannedCode } from '../../../platform/code-scanner';
+import { ApiError } from '../../../services/api-error';
+import { CurrentUser } from '../../../services/current-user';
+import { DeviceService } from '../../../services/device.service';
+import { HelperService } from '../../../services/helper.service';
+import { InitAppService } from '../../../services/init-app.service';
+import { Overlays } from '../../../services/overlays';
+import { ServerConfig } from '../../../services/server-config';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { QrReaderComponent } from './qr-reader';
+
+/** How often an address at which no back office answers is corrected. */
+const CORRECTIONS = 6;
+
+/** Ties the device to the back office, by its address and the token that the back office gave the device. */
+@Component({
+  selector: 'app-token-config',
+  imports: [IonButton, IonContent, IonFooter, PageHeader, QrReaderComponent, TextPipe, Typing],
+  templateUrl: './token-config.page.html',
+})
+export default class TokenConfigPage {
+  private readonly currentUser = inject(CurrentUser);
+  private readonly device = inject(DeviceService);
+  private readonly helper = inject(HelperService);
+  private readonly init = inject(InitAppService);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(ServerConfig);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  protected readonly apiServerUrl = signal('');
+  protected readonly authToken = signal('');
+  protected readonly isURLValid = signal(true);
+  protected readonly canValidate = computed(
+    () => !!this.apiServerUrl() && !!this.authToken() && this.isURLValid(),
+  );
+
+  /** The keys of the whole window are listened to only while the page is on top. */
+  protected readonly isOpen = signal(false);
+
+  ionViewWillEnter(): void {
+    this.authToken.set(this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '');
+    this.apiServerUrl.set(this.settings.value(SETTING.API_SERVER_URL) ?? '');
+    this.isURLValid.set(true);
+    this.isOpen.set(true);
+  }
+
+  ionViewWillLeave(): void {
+    this.isOpen.set(false);
+  }
+
+  /** While an address is typed it is only forgiven; complaints wait until the field is left. */
+  protected typeAddress(typed: string): void {
+    this.apiServerUrl.set(typed.trim());
+    if (!this.isURLValid()) this.isURLValid.set(checkServerURL(this.apiServerUrl()).valid);
+  }
+
+  protected checkServerURL(): void {
+    const { address, valid } = checkServerURL(this.apiServerUrl());
+    this.apiServerUrl.set(address);
+    this.isURLValid.set(valid);
+  }
+
+  /** The back office writes its tokens in capitals, without blanks around them. */
+  protected upperCaseToken(field: HTMLInputElement): void {
+    const token = field.value.trim().toUpperCase();
+    if (field.value !== token) {
+      const caret = field.selectionStart;
+      field.value = token;
+      field.setSelectionRange(caret, caret);
+    }
+    this.authToken.set(token);
+  }
+
+  protected readQr({ format, text }: ScannedCode): void {
+    const device = format === 'QR_CODE' ? readQrText(text) : undefined;
+    if (!device) {
+      void this.helper.displayToast(this.texts.get('E:NOT_DEVICE_QR'), { color: 'warning', duration: 6000 });
+      return;
+    }
+    this.apiServerUrl.set(device.address);
+    this.authToken.set(device.token.trim().toUpperCase());
+    this.isURLValid.set(true);
+  }
+
+  protected handleKeyboardEvent(event: KeyboardEvent): void {
+    if (event.key !== 'Enter' || !this.canValidate() || isPressedByEnter(event)) return;
+    event.preventDefault(); // or the reader takes it for the end of a code
+    void this.save();
+  }
+
+  protected readonly save = oneAtATime(async () => {
+    if (!this.canValidate()) return;
+    if (!URL.canParse(withScheme(this.apiServerUrl()))) {
+      this.isURLValid.set(false);
+      return;
+    }
+    await this.overlays.loading('Cargando...', async () => {
+      const earlier = this.storedDevice();
+      await this.findDevice();
+      void this.helper.closeMessages();
+      await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
+      // The page also opens when the server was out of reach: the device's own user then stays logged in.
+      if (this.storedDevice() !== earlier) await this.currentUser.logout();
+      await this.init.initApp('/wizard');
+    });
+  });
+
+  private storedDevice(): string {
+    return `${this.settings.value(SETTING.API_SERVER_URL)} ${this.settings.value(SETTING.DEVICE_CONFIG)?.token_config}`;
+  }
+
+  /** Fetches the device's record, correcting the address step by step until a back office answers. */
+  private async findDevice(): Promise<void> {
+    const entered = this.apiServerUrl();
+    for (let step = 1; ;) {
+      this.server.serverBaseUrl = this.apiServerUrl();
+      try {
+        return await this.device.loadAppDevice(this.authToken());
+      } catch (error) {
+        if (backOfficeAnswered(error)) throw error;
+        if (step > CORRECTIONS) {
+          this.apiServerUrl.set(entered); // or the next try would begin with a guess
+          throw error;
+        }
+        const correction = changeUrl(this.apiServerUrl(), step);
+        this.apiServerUrl.set(correction.address);
+        step = correction.step;
+      }
+    }
+  }
+}
+
+/** Other pages of a server answer too, but with something that isn't JSON. */
+const backOfficeAnswered = (error: unknown): boolean =>
+  !(error instanceof ApiError) || (error.answered && error.status !== 200);

@@ -1,0 +1,78 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it, vi } from 'vitest';
+
+import { CentreLists } from '../../../services/centre-lists';
+import { LogService } from '../../../services/log.service';
+import { Overlays } from '../../../services/overlays';
+import { ServerConfig } from '../../../services/server-config';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { EMPTY_FORM, WizardForm } from './wizard-form';
+import { WizardLists } from './wizard-lists';
+
+const form = (restaurante: string): WizardForm => ({
+  ...EMPTY_FORM,
+  api_server_url: 'http://h/Marbelo',
+  api_key: 'K',
+  cod_empresa: '1',
+  cod_restaurante: restaurante,
+});
+
+let centre: Record<string, (empresa: string, restaurante: string) => Promise<unknown[]>>;
+let lists: WizardLists;
+
+beforeEach(() => {
+  const empty = () => Promise.resolve([]);
+  centre = {
+    getRestaurantes: empty,
+    getAlmacenes: (_, restaurante) => Promise.resolve([{ almacen: restaurante }]),
+    getMacrogroups: empty,
+    getPrinters: empty,
+    getAreasProduccion: empty,
+    getPreparadores: empty,
+  };
+  TestBed.configureTestingModule({
+    providers: [
+      WizardLists,
+      { provide: CentreLists, useValue: centre },
+      { provide: LogService, useValue: { logError: () => undefined } },
+      { provide: Overlays, useValue: { loading: (_: string, work: () => Promise<void>) => work() } },
+      { provide: SettingsService, useValue: { value: () => undefined } },
+      { provide: Texts, useValue: { get: (key: string) => key } },
+    ],
+  });
+  lists = TestBed.inject(WizardLists);
+});
+
+it('keeps the lists of the restaurant chosen last, whichever reply comes last', async () => {
+  let answer: (almacenes: unknown[]) => void = () => undefined;
+  const late = new Promise<unknown[]>((resolve) => (answer = resolve));
+  const getAlmacenes = vi.spyOn(centre, 'getAlmacenes').mockReturnValueOnce(late);
+  const first = lists.load(form('1'));
+  await vi.waitFor(() => expect(getAlmacenes).toHaveBeenCalled());
+
+  await lists.load(form('2'));
+  answer([{ almacen: '1' }]);
+  await first;
+  expect(lists.current().almacenes).toEqual([{ almacen: '2' }]);
+});
+
+it('fills the other lists when one fails, and asks again for the same data later', async () => {
+  const refused = vi.spyOn(centre, 'getMacrogroups').mockRejectedValue(new Error('Sin memoria'));
+  await expect(lists.load(form('1'))).rejects.toThrow('Sin memoria');
+  expect(lists.current().almacenes).toEqual([{ almacen: '1' }]);
+  expect(lists.belongTo(form('1'))).toBe(false);
+
+  refused.mockRestore();
+  vi.spyOn(centre, 'getPreparadores').mockRejectedValue(new Error('Sin empleados'));
+  await lists.load(form('1'));
+  expect(lists.belongTo(form('1'))).toBe(true);
+});
+
+it('sends requests to the address being tried, but not before all its data are there', async () => {
+  const server = TestBed.inject(ServerConfig);
+  await lists.load({ ...form('1'), api_key: '' });
+  expect(server.serverBaseUrl).toBe('');
+  await lists.load(form('1'));
+  expect(server).toMatchObject({ serverBaseUrl: 'http://h/Marbelo', apiKey: 'K' });
+});

@@ -1,0 +1,90 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { checkWizardURL } from '../../../domain/server-address';
+import { SETTING } from '../../../models/settings';
+import { CentreLists } from '../../../services/centre-lists';
+import { LogService } from '../../../services/log.service';
+import { Overlays } from '../../../services/overlays';
+import { ServerConfig } from '../../../services/server-config';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
+import { deliveryPrinters, restaurantOf } from './wizard-rules';
+
+/** Long enough for the tap that left a field to reach the button that it was on. */
+const BEFORE_COVER = 250;
+
+/** What the form has to choose from, which depends on its connection data. */
+@Injectable()
+export class WizardLists {
+  private readonly centre = inject(CentreLists);
+  private readonly log = inject(LogService);
+  private readonly overlays = inject(Overlays);
+  private readonly server = inject(ServerConfig);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  private readonly lists = signal<Lists>(EMPTY_LISTS);
+  readonly current = this.lists.asReadonly();
+
+  /** The connection data that the lists belong to, from the moment on that they are asked for. */
+  private connection?: string;
+
+  belongTo(form: WizardForm): boolean {
+    return this.connection === connectionOf(form);
+  }
+
+  /** Puts the connection data in force, saved or not, and loads their lists. */
+  async load(form: WizardForm): Promise<void> {
+    const { api_server_url, api_key, cod_empresa } = form;
+    if (!api_server_url || !checkWizardURL(api_server_url).valid || !api_key || !cod_empresa) return;
+    this.server.serverBaseUrl = api_server_url;
+    this.server.apiKey = api_key;
+
+    const connection = (this.connection = connectionOf(form));
+    // A late reply for earlier data never replaces newer lists.
+    const show = (lists: Partial<Lists>) => {
+      if (this.connection === connection) this.lists.update((current) => ({ ...current, ...lists }));
+    };
+    const loading = this.fetch(cod_empresa, restaurantOf(form), show);
+    try {
+      await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, BEFORE_COVER))]);
+      await this.overlays.loading(this.texts.get('LOADING_CONFIGURATION'), () => loading);
+    } catch (error) {
+      if (this.connection === connection) this.connection = undefined;
+      throw error;
+    }
+  }
+
+  /** The printers for delivery labels stay those of the restaurant that is stored: the next ones to arrive. */
+  forgetLabelPrinters(): void {
+    this.lists.update((lists) => ({ ...lists, printers_labels_reparto: [] }));
+  }
+
+  private async fetch(empresa: string, restaurante: string, show: (lists: Partial<Lists>) => void) {
+    show({ restaurantes: await this.centre.getRestaurantes(empresa) });
+    if (!restaurante) return;
+    show({ scales: this.settings.value(SETTING.BALANZAS) ?? [] });
+    await Promise.all([
+      this.centre.getAlmacenes(empresa, restaurante).then((almacenes) => show({ almacenes })),
+      this.centre.getMacrogroups(empresa, restaurante).then((macrogroups) => show({ macrogroups })),
+      this.centre.getAreasProduccion().then((productionAreas) => show({ productionAreas })),
+      this.centre.getPrinters(empresa, restaurante).then((printers) => {
+        const printers_reparto = deliveryPrinters(printers);
+        const stored = this.current().printers_labels_reparto;
+        show({
+          printers,
+          printers_reparto,
+          printers_labels_reparto: stored.length ? stored : printers_reparto,
+        });
+      }),
+      this.centre
+        .getPreparadores(empresa, restaurante)
+        .then((preparadores) => show({ preparadores }))
+        .catch((error: unknown) => this.log.logError(error)),
+    ]);
+  }
+}
+
+const connectionOf = (form: WizardForm) =>
+  [form.api_server_url, form.api_key, form.cod_empresa, restaurantOf(form)].join('\n');

@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+
+import { knowsCode } from '../../../modal/password/knows-code';
+import { SETTING, SettingKey } from '../../../models/settings';
+import { TextKey } from '../../../models/texts';
+import { CredentialStore } from '../../../platform/credential-store';
+import { DeviceStore, ENTRY } from '../../../services/device-store';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+
+/** Erases what the device keeps, for people who know the code that the back office has set for it. */
+@Injectable()
+export class WizardResets {
+  private readonly credentials = inject(CredentialStore);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+
+  /** Erases the audit chapters taken offline, unsent ones included. */
+  async reset_audit_data(): Promise<void> {
+    if (!(await this.isAllowed(SETTING.PASSWORD_RESET_AUDIT, 'CONFIRM_RESET_AUDIT_DATA'))) return;
+    await Promise.all([
+      this.store.set(ENTRY.DATA_AUDIT, () => undefined),
+      this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false),
+    ]);
+    void this.helper.displayToast('Datos de auditoría borrados', { color: 'success', closable: true });
+  }
+
+  /** Makes the device a new one: the app starts again from nothing. */
+  async reset_all_data(): Promise<void> {
+    if (!(await this.isAllowed(SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA'))) return;
+    await Promise.all([this.store.clear(), this.credentials.clear()]);
+    location.assign(document.baseURI);
+  }
+
+  private async isAllowed(code: SettingKey<string>, question: TextKey): Promise<boolean> {
+    const password = this.settings.value(code);
+    if (!password || password === '0') {
+      void this.helper.displayToast(this.texts.get('NO_PASSWORD_NOTICE'));
+      return false;
+    }
+    if (!(await knowsCode(this.overlays, password))) return false;
+    return this.overlays.confirm({ message: this.texts.get(question), no: this.texts.get('NO') });
+  }
+}

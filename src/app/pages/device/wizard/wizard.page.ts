@@ -1,0 +1,224 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { version } from '../../../../../package.json';
+import { Icon } from '../../../components/icon';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { checkWizardURL } from '../../../domain/server-address';
+import { BalanzasService } from '../../../services/balanzas.service';
+import { CurrentUser } from '../../../services/current-user';
+import { ENTRY } from '../../../services/device-store';
+import { DeviceService } from '../../../services/device.service';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { ItemSizeService, ThemeService } from '../../../services/theme.service';
+import { WarningMessageComponent } from './warning-message';
+import { AddressField, EMPTY_FORM, Field, Section, TypedField, WizardForm } from './wizard-form';
+import { WizardLists } from './wizard-lists';
+import { WizardResets } from './wizard-resets';
+import {
+  centreOf,
+  faultOf,
+  formFromSettings,
+  optionsOf,
+  typedValue,
+  withOfferedChoices,
+  withVisibleRestaurant,
+} from './wizard-rules';
+import { WizardSaving } from './wizard-saving';
+import { SECTIONS } from './wizard-sections';
+
+/** The whole configuration of the device on one screen. */
+@Component({
+  selector: 'app-wizard',
+  imports: [
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonSelect,
+    IonSelectOption,
+    IonToggle,
+    PageHeader,
+    TextPipe,
+    Typing,
+    WarningMessageComponent,
+  ],
+  providers: [WizardLists, WizardResets, WizardSaving],
+  templateUrl: './wizard.page.html',
+  styleUrl: './wizard.page.scss',
+})
+export default class WizardPage {
+  private readonly balanzas = inject(BalanzasService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly device = inject(DeviceService);
+  private readonly helper = inject(HelperService);
+  private readonly itemSize = inject(ItemSizeService);
+  private readonly lists = inject(WizardLists);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly resets = inject(WizardResets);
+  private readonly saving = inject(WizardSaving);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly theme = inject(ThemeService);
+
+  protected readonly ENTRY = ENTRY;
+  protected readonly INPUTS = {
+    address: { type: 'url', keys: 'text' },
+    secret: { type: 'password', keys: 'text' },
+    code: { type: 'text', keys: 'numeric' },
+    quantity: { type: 'text', keys: 'numeric' },
+  } as const;
+  protected readonly sections = SECTIONS;
+  protected readonly version = version;
+
+  protected readonly form = signal<WizardForm>(EMPTY_FORM);
+  protected readonly options = computed(() => optionsOf(this.lists.current(), (key) => this.texts.get(key)));
+  /** The addresses that failed their check when they were left. */
+  protected readonly invalid = signal<Partial<Record<AddressField['name'], boolean>>>({});
+
+  /** What the buttons among the fields do. */
+  protected readonly actions = {
+    TEST_SOUND: () => this.helper.playBeep(this.form().beep_type),
+    RESET_TASK_TODAY: oneAtATime(() => this.resets.reset_audit_data()),
+    RESTORE_ALL: oneAtATime(() => this.resets.reset_all_data()),
+  };
+
+  /** Choices that take effect before they are saved. */
+  private readonly atOnce: Partial<Record<keyof WizardForm, (chosen: string) => unknown>> = {
+    cod_restaurante: () => this.onChangeParams(),
+    itemSize: (size) => this.itemSize.toggleSize(size),
+    scale: (code) => this.balanzas.setSelectedScale(code),
+    theme: (theme) => this.theme.toggleTheme(theme),
+  };
+
+  private following: Promise<void> = Promise.resolve();
+  /** The centre that the stored choices belong to. */
+  private loadedCentre = '';
+
+  async ionViewWillEnter(): Promise<void> {
+    if (!this.allowedToChangeConfiguration()) {
+      void this.helper.displayToast('No tiene acceso a la configuración de la aplicación');
+      await this.nav.navigateRoot('/menu');
+      return;
+    }
+    this.currentUser.disableUser();
+    await this.loadSettingsFromStorage();
+  }
+
+  ionViewWillLeave(): void {
+    this.currentUser.enableUser();
+    this.device.putConnectionInForce(); // what was only tried is over
+  }
+
+  protected fieldsShown({ fields }: Section): Field[] {
+    return fields.filter((field) => !('shown' in field) || !field.shown || field.shown(this.form()));
+  }
+
+  protected set<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
+    this.form.update((form) => ({ ...form, [name]: value }));
+  }
+
+  protected type(field: TypedField, text: string): void {
+    this.set(field.name, typedValue(field, text));
+  }
+
+  /** The field then shows what was understood of the text typed into it. */
+  protected async left(field: TypedField, control: HTMLInputElement): Promise<void> {
+    if (field.kind === 'address') this.checkServerURL(field.name);
+    control.value = String(this.form()[field.name] ?? '');
+    if (field.connection && !this.lists.belongTo(this.form())) await this.onChangeParams();
+  }
+
+  protected async choose(name: keyof WizardForm, chosen: string): Promise<void> {
+    this.set(name, chosen);
+    await this.atOnce[name]?.(chosen);
+  }
+
+  /** Asks for a new token and takes over the configuration of the device that it stands for. */
+  protected async changeConfigToken(): Promise<void> {
+    const question = { message: this.texts.get('CHANGE_CONFIG_TOKEN?'), no: this.texts.get('NO') };
+    const token = (await this.overlays.askForText(question, 'Token'))?.replace(/\s/g, '');
+    if (token === undefined) return;
+    if (!token) {
+      this.set('configToken', '');
+      return;
+    }
+    await this.overlays.loading(this.texts.get('LOADING_CONFIGURATION'), () =>
+      this.saving.takeOver(token, this.form().api_server_url),
+    );
+    await this.loadSettingsFromStorage();
+  }
+
+  /** Saves the form once the server has answered. */
+  protected readonly checkConnectivity = oneAtATime(() =>
+    this.overlays.loading('', async () => {
+      // A tap from a field of the connection data straight to this button: what they offer is on its way.
+      await this.following.catch(() => undefined);
+      const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
+      if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
+      void this.helper.closeMessages();
+      if (!this.validateValues()) return;
+      const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
+      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
+    }),
+  );
+
+  private allowedToChangeConfiguration(): boolean {
+    return this.currentUser.user().data.tov_zantivo_permitir_acceder_configuracion !== 'N';
+  }
+
+  private async loadSettingsFromStorage(): Promise<void> {
+    const form = formFromSettings(this.settings.currentSettings() ?? {});
+    this.form.set({
+      ...form,
+      theme: this.theme.actualTheme ?? form.theme,
+      itemSize: this.itemSize.actualSize ?? form.itemSize,
+    });
+    this.checkServerURL('api_server_url');
+    this.checkServerURL('centralOrderUrl');
+    this.loadedCentre = centreOf(this.form());
+    this.lists.forgetLabelPrinters();
+    await this.loadLists();
+  }
+
+  /** The person has changed the server, the company or the restaurant. */
+  private onChangeParams(): Promise<void> {
+    this.following = this.loadLists();
+    return this.following;
+  }
+
+  private async loadLists(): Promise<void> {
+    try {
+      await this.lists.load(this.form());
+    } finally {
+      this.form.update((form) => withVisibleRestaurant(form, this.lists.current().restaurantes));
+    }
+  }
+
+  private checkServerURL(name: AddressField['name']): void {
+    const { address, valid } = checkWizardURL(this.form()[name]);
+    this.set(name, address);
+    this.invalid.update((invalid) => ({ ...invalid, [name]: !valid }));
+  }
+
+  private validateValues(): boolean {
+    const fault = faultOf(this.form());
+    if (!fault) return true;
+    const fields = fault.fields.map((label) => `• ${this.texts.get(label)}`);
+    void this.helper.displayToast([this.texts.get(fault.message), '', ...fields].join('\n'));
+    return false;
+  }
+}

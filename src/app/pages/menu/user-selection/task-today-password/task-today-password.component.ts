@@ -1,0 +1,50 @@
+import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { sha1 } from '@noble/hashes/legacy.js';
+import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
+
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { SelectAll } from '../../../../components/select-all';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
+
+/** Asks for the password of the user for whom the work is going to be done; closes with true when it is right. */
+@Component({
+  selector: 'app-task-today-password',
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
+  templateUrl: './task-today-password.component.html',
+  styleUrl: './task-today-password.component.scss',
+})
+export class TaskTodayPasswordComponent {
+  private readonly modals = inject(ModalController);
+
+  /** The digest of the password, as the back office sends it with the user. */
+  readonly password = input<string>();
+  readonly nombre_usuario = input('');
+
+  protected readonly wrongPassword = signal(false);
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  ionViewDidEnter(): void {
+    this.field().nativeElement.focus();
+  }
+
+  protected async checkPassword(): Promise<void> {
+    const field = this.field().nativeElement;
+    if (bytesToHex(sha1(utf8ToBytes(field.value))) === this.password()) {
+      await this.dismiss(true);
+      return;
+    }
+    this.wrongPassword.set(true);
+    field.value = '';
+    field.focus();
+  }
+
+  protected dismiss(accepted: boolean): Promise<boolean> {
+    return this.modals.dismiss(accepted);
+  }
+}

@@ -1,0 +1,137 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonSelect } from '@ionic/angular/ion-select';
+import { IonSelectOption } from '@ionic/angular/ion-select-option';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Choice } from '../../../components/choice';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Restaurante } from '../../../models/centro';
+import { SETTING } from '../../../models/settings';
+import { Usuario } from '../../../models/usuario';
+import { AuditService } from '../../../services/audit.service';
+import { CurrentUser } from '../../../services/current-user';
+import { goBack } from '../../../services/go-back';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { allowedTypes, needsPassword, recordToKeep, Selection, selectionOf, usersQuery } from './selection';
+import { TaskTodayPasswordComponent } from './task-today-password/task-today-password.component';
+
+/** Asks in whose name audit tasks are done or orders are handled. */
+@Component({
+  selector: 'app-user-selection',
+  imports: [Choice, IonContent, IonSelect, IonSelectOption, LoadAgain, PageHeader, TextPipe],
+  templateUrl: './user-selection.page.html',
+  styleUrl: './user-selection.page.scss',
+})
+export default class UserSelectionPage {
+  private readonly audit = inject(AuditService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly route = inject(ActivatedRoute);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  protected readonly title = computed(() => {
+    const count = this.usuarios()?.length;
+    return this.texts.get('USER_SELECTION') + (count ? ` (${count})` : '');
+  });
+  protected readonly restaurants = computed(() => this.currentUser.user().restaurantes);
+  protected readonly selection = signal<Selection>({ isLocked: true, takesTasksAlong: false });
+  /** None until they have arrived. */
+  protected readonly usuarios = signal<readonly Usuario[] | undefined>(undefined);
+  protected readonly pageLoad = new PageLoad();
+  protected readonly selectedUser = signal<Usuario | undefined>(undefined);
+
+  async ionViewWillEnter(): Promise<void> {
+    const selection = this.readSelection();
+    this.selection.set(selection);
+    this.selectedUser.set(undefined);
+    void this.settings.setValue(selection.orders ? SETTING.ORDER_USER : SETTING.TASKS_USER, null);
+    await this.loadUsers();
+  }
+
+  protected async selectRestaurant(centre: Restaurante): Promise<void> {
+    this.selection.update((selection) => ({ ...selection, centre }));
+    await this.loadUsers();
+  }
+
+  protected readonly selectUser = oneAtATime(async (user: Usuario) => {
+    if (needsPassword(user, this.selection()) && !(await this.isPasswordGiven(user))) return;
+    this.selectedUser.set(user);
+    await this.save(user);
+  });
+
+  /** Leaves without a choice, or once the tasks are on the device. */
+  protected readonly returnToMenu = async (): Promise<void> => {
+    await this.settings.setValues({
+      [SETTING.ORDER_USER]: null,
+      [SETTING.ORDER_USER_OPTION]: null,
+      [SETTING.ORDER_USER_NEXT]: null,
+    });
+    if (this.selection().orders) return goBack(this.nav);
+    await this.settings.setValues({ [SETTING.TASKS_USER]: null, [SETTING.ORDER_USER_CENTER]: null });
+    await this.nav.navigateBack('/menu');
+  };
+
+  protected async loadUsers(): Promise<void> {
+    const selection = this.selection();
+    const query = usersQuery(selection);
+    this.usuarios.set(undefined);
+    const users = await this.pageLoad.run('A:LOADING_USERS', () =>
+      selection.orders ? this.users.getUsersPedidos(query) : this.users.getUsers(query),
+    );
+    this.usuarios.set(users);
+  }
+
+  private readSelection(): Selection {
+    const { params, queryParams } = this.route.snapshot;
+    const asked = queryParams['orderOption'] as string | undefined;
+    return selectionOf({
+      orderOption: asked ?? this.settings.value(SETTING.ORDER_USER_OPTION),
+      orderNext: this.settings.value(SETTING.ORDER_USER_NEXT),
+      isForToday: this.settings.value(SETTING.TASKS_ROOT) === true,
+      taskRestaurant: this.settings.value(SETTING.TASKS_RESTAURANTE),
+      taskZone: this.settings.value(SETTING.TASKS_ZONE),
+      address: params,
+      device: {
+        cod_empresa: this.settings.value(SETTING.COD_EMPRESA),
+        cod_restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
+      },
+      restaurants: this.restaurants(),
+    });
+  }
+
+  private async isPasswordGiven({ encoded_password: password, nombre }: Usuario): Promise<boolean> {
+    const inputs = { password, nombre_usuario: nombre };
+    const options = { label: 'PASSWORD' } as const;
+    return (await this.overlays.open<boolean>(TaskTodayPasswordComponent, inputs, options)) === true;
+  }
+
+  private async save(user: Usuario): Promise<void> {
+    const { orders, centre, takesTasksAlong, zone } = this.selection();
+    const record = recordToKeep(user);
+    if (orders) {
+      await this.settings.setValues({
+        [SETTING.ORDER_USER]: record,
+        [SETTING.ORDER_USER_OPTION]: null,
+        [SETTING.ORDER_USER_NEXT]: null,
+      });
+      return goBack(this.nav);
+    }
+    await this.settings.setValue(SETTING.TASKS_USER, record);
+    if (takesTasksAlong && centre) {
+      await this.audit.getChapters(centre, user.tipo_usuario, zone?.codigo ?? 0);
+      return this.returnToMenu();
+    }
+    await this.nav.navigateForward(['/tasks-today', user.empresa, user.restaurante, allowedTypes(user)]);
+  }
+}

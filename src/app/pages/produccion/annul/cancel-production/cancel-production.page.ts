@@ -1,0 +1,130 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonRefresher } from '@ionic/angular/ion-refresher';
+import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
+import { caretDown } from 'ionicons/icons';
+
+import { ArticleSearch } from '../../../../components/article-search/article-search';
+import { FilterField } from '../../../../components/article-search/filter-field';
+import { FoundArticles } from '../../../../components/article-search/found-articles';
+import { ArticleSelectionComponent } from '../../../../components/article-selection/article-selection.component';
+import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
+import { Icon } from '../../../../components/icon';
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { articleCode } from '../../../../domain/article-name';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../../domain/rounding';
+import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
+import { ApiError } from '../../../../services/api-error';
+import { ArticleService } from '../../../../services/article.service';
+import { CurrentUser } from '../../../../services/current-user';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { Texts } from '../../../../services/texts';
+import { ProduccionService } from '../../produccion.service';
+import { SetLotWeightPage } from '../set-lot-weight/set-lot-weight.page';
+import { isTooShort, buildRequestParams } from './label-search';
+
+const TYPING_ENDS = 800;
+
+/** Annuls a printed label: its code is read, its lot typed, or its article chosen and then its lot and weight typed. */
+@Component({
+  selector: 'app-cancel-production',
+  imports: [
+    ArticleSelectionComponent,
+    BarcodeReaderComponent,
+    FilterField,
+    FoundArticles,
+    Icon,
+    IonButton,
+    IonContent,
+    IonRefresher,
+    IonRefresherContent,
+    PageHeader,
+    TextPipe,
+  ],
+  templateUrl: './cancel-production.page.html',
+  styleUrl: './cancel-production.page.scss',
+})
+export default class CancelProductionPage {
+  private readonly articleService = inject(ArticleService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly texts = inject(Texts);
+
+  /** Tiles, or the search. */
+  protected readonly visual = signal(true);
+  protected readonly permitir_usar_lupa = inject(CurrentUser).permitirBuscarLupa;
+  protected readonly group = signal<Grupo | undefined>(undefined);
+  protected readonly title = computed(() => {
+    const group = this.visual() && this.group();
+    return this.texts.get('CANCEL_PRODUCTION') + (group ? ` - ${group.nombre}` : '');
+  });
+
+  protected readonly filtro = signal('');
+  protected readonly search = new ArticleSearch(() => buildRequestParams(this.filtro()), TYPING_ENDS);
+  protected readonly pullingIcon = caretDown;
+
+  /** Labels whose annulment the server was asked for, unless it refused. */
+  private readonly annulled = new Set<string>();
+
+  protected filterArticles(): void {
+    if (isTooShort(this.filtro())) this.search.callOff();
+    else this.search.filterArticles();
+  }
+
+  protected async readBarcode(code: string): Promise<void> {
+    if (this.overlays.underWay().length) return; // a lot is being looked for
+    await this.annul(() => this.overlays.loading('', () => this.articleService.buscarEtiqueta(code)));
+  }
+
+  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
+    return this.annul(() => Promise.resolve(article));
+  }
+
+  /** From the choice to the end of the work: what is chosen or read meanwhile is passed over. */
+  private readonly annul = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
+    const article = await choose();
+    if (!article || this.destroyed.destroyed) return;
+    const label = { ...article };
+    const isNamed = await (label.lote ? this.isMeant(label) : this.setLotWeight(label));
+    if (isNamed) await this.cancelProduction(label);
+  });
+
+  /** The same code is easily read twice, and the second time would annul the next label that says the same. */
+  private async isMeant(label: ArticuloEtiquetado): Promise<boolean> {
+    if (!this.annulled.has(nameOf(label))) return true;
+    const message = this.texts.get('ASK_CANCEL_LABEL_AGAIN');
+    return this.overlays.confirm({ message, no: this.texts.get('NO') });
+  }
+
+  /** Writes what is typed into the label. */
+  private async setLotWeight(articulo: ArticuloEtiquetado): Promise<boolean> {
+    const dialog = this.overlays.open<boolean>(SetLotWeightPage, { articulo }, { label: 'SET_LOT_WEIGHT' });
+    return (await dialog) === true;
+  }
+
+  private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {
+    const { lote = '', peso } = label;
+    this.annulled.add(nameOf(label));
+    try {
+      await this.overlays.loading('', () =>
+        this.producciones.anularEtiqueta(articleCode(label), lote, numberOrZero(peso)),
+      );
+    } catch (failure) {
+      if (failure instanceof ApiError && !failure.refused) {
+        return this.helper.displayToast(this.texts.get('E:LABEL_PERHAPS_CANCELLED'), { position: 'top' });
+      }
+      this.annulled.delete(nameOf(label));
+      throw failure;
+    }
+    await this.helper.displayToast(this.texts.get('LABEL_CANCELLED'), { ...DONE, duration: 3000 });
+  }
+}
+
+const nameOf = (label: ArticuloEtiquetado): string =>
+  JSON.stringify([articleCode(label), label.lote, numberOrZero(label.peso)]);

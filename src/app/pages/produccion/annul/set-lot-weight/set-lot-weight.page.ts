@@ -1,0 +1,66 @@
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { AmountEntry } from '../../../../components/amount-entry';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { SelectAll } from '../../../../components/select-all';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
+import { ArticuloEtiquetado } from '../../../../models/articulo';
+import { SETTING } from '../../../../models/settings';
+import { SettingsService } from '../../../../services/settings.service';
+
+/**
+ * Asks for the lot of a label and, where the article is weighed, for its weight. Closes with true once the given record
+ * holds them, with false when it was left.
+ */
+@Component({
+  selector: 'app-set-lot-weight',
+  imports: [
+    AmountEntry,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    SelectAll,
+    TextPipe,
+    Typing,
+  ],
+  templateUrl: './set-lot-weight.page.html',
+  styleUrl: './set-lot-weight.page.scss',
+})
+export class SetLotWeightPage {
+  private readonly modals = inject(ModalController);
+
+  readonly articulo = input.required<ArticuloEtiquetado>();
+
+  protected readonly isWeighed = computed(() => this.articulo().lleva_etiqueta_peso === 'S');
+  protected readonly lote = signal('');
+  protected readonly peso = signal<number | null>(null);
+  protected readonly showNumericKeyboard =
+    inject(SettingsService).value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
+
+  private readonly lotField = viewChild.required<ElementRef<HTMLInputElement>>('lot');
+  private readonly weightEntry = viewChild(AmountEntry);
+
+  ionViewDidEnter(): void {
+    (this.weightEntry() ?? this.lotField().nativeElement).focus();
+  }
+
+  /** Stays with the field that still has to be filled in. */
+  protected validate(): void {
+    const lote = this.lote().trim();
+    const peso = this.peso() ?? 0;
+    if (!lote) return this.lotField().nativeElement.focus();
+    if (this.isWeighed() && peso <= 0) return this.weightEntry()?.focus();
+    Object.assign(this.articulo(), { lote }, this.isWeighed() && { peso });
+    void this.modals.dismiss(true);
+  }
+
+  protected readonly close = () => this.modals.dismiss(false);
+}

@@ -1,0 +1,42 @@
+import { Component, inject, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { AmountEntry } from '../../../../components/amount-entry';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { SubproductoProducido } from '../../../../models/produccion';
+
+/** Asks how many units a production gave of a subproduct. They stand in the given row as they are typed. */
+@Component({
+  selector: 'app-edit-product-details',
+  imports: [
+    AmountEntry,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+  ],
+  templateUrl: './edit-product-details.page.html',
+  styleUrl: './edit-product-details.page.scss',
+})
+export class EditProductDetailsPage {
+  private readonly modals = inject(ModalController);
+
+  readonly product = input.required<SubproductoProducido>();
+
+  private readonly units = viewChild.required(AmountEntry);
+
+  ionViewDidEnter(): void {
+    this.units().focus();
+  }
+
+  protected readonly close = () => this.modals.dismiss();
+}

@@ -1,0 +1,113 @@
+import { Component, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { AmountEntry } from '../../../../components/amount-entry';
+import { Icon } from '../../../../components/icon';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { LoadAgain } from '../../../../components/load-again';
+import { PageHeader } from '../../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { timeStamp } from '../../../../domain/formats';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { ProduccionSubproductoDetalle, SubproductoProducido } from '../../../../models/produccion';
+import { accepted } from '../../../../services/api-error';
+import { DONE } from '../../../../services/helper.service';
+import { Ticket } from '../tickets/ticket';
+import { TicketsModal } from '../tickets/tickets.modal';
+import { isBoxLabelled, markLastOfEachBox } from './boxes';
+import { hasNewTare, tareError, tareTicket } from './tare';
+
+/**
+ * The tickets of something that a production gives besides, box by box: to annul some, to take off the weight of what
+ * it lay in, or to print the label of a box again. Closes with true when a ticket has come or gone.
+ */
+@Component({
+  selector: 'app-edit-subproducts-details',
+  imports: [
+    AmountEntry,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    LoadAgain,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+    Ticket,
+  ],
+  templateUrl: './edit-subproducts-details.page.html',
+  styleUrls: ['../tickets/tickets.modal.scss', './edit-subproducts-details.page.scss'],
+})
+export class EditSubproductsDetailsPage extends TicketsModal {
+  readonly subproducto = input.required<SubproductoProducido>();
+
+  protected readonly loadingText = 'LOADING_SUBPRODUCT_DETAILS';
+  protected readonly annulText = 'REVOKE_SUBPRODUCTOS';
+  protected readonly nouns = ['detalles de subproducto', 'detalle de subproducto'] as const;
+
+  protected readonly isBoxLabelled = isBoxLabelled;
+
+  /** Kilograms; null while the field is empty. */
+  protected readonly tara = signal<number | null>(0);
+  /** Somebody has typed it: neither the 0 to begin with nor the one after a refusal is a tare. */
+  protected readonly isTaraTyped = signal(false);
+
+  protected async getDetails(): Promise<ProduccionSubproductoDetalle[]> {
+    const { art_asociado } = this.subproducto();
+    return markLastOfEachBox(await this.producciones.detallesSubproducto(this.production(), art_asociado));
+  }
+
+  protected annul(tickets: ProduccionSubproductoDetalle[]): Promise<unknown> {
+    const { art_asociado } = this.subproducto();
+    return this.producciones.anularDetallesSubproducto(this.production(), art_asociado, tickets);
+  }
+
+  protected typeTara(tara: number | null): void {
+    void this.helper.closeMessages('failure'); // what was wrong with the tare before
+    this.tara.set(tara);
+    this.isTaraTyped.set(tara !== null);
+  }
+
+  /** Refuses a tare that can't be. */
+  protected checkTara(): void {
+    const error = tareError(this.tara() ?? 0, this.subproducto());
+    if (!error) return;
+    this.tara.set(0);
+    this.isTaraTyped.set(false);
+    throw new Error(error);
+  }
+
+  protected readonly saveTara = oneAtATime(async () => {
+    this.checkTara();
+    const tara = this.tara();
+    if (tara === null || !this.isTaraTyped()) return;
+    const before = this.tickets() ?? [];
+    await this.change(
+      'Grabando tara...',
+      () => this.postTara(tara),
+      () => hasNewTare(this.tickets() ?? [], before, tara),
+    );
+  });
+
+  private postTara(tara: number): Promise<unknown> {
+    const { art_asociado } = this.subproducto();
+    const ticket = tareTicket(tara, timeStamp());
+    return accepted(
+      this.producciones.anotarDetalleSubproducto(this.production(), art_asociado, ticket),
+      ({ message }) => this.helper.displayToast(message),
+    );
+  }
+
+  /** `last`: the ticket that closes the box. */
+  protected readonly printBoxLabel = oneAtATime(async (last: ProduccionSubproductoDetalle) => {
+    if (!(await this.ask(`¿Deseas reimprimir la etiqueta de la caja ${last.num_caja}?`, 'SÍ'))) return;
+    await this.overlays.loading(`Imprimiendo etiqueta de la caja ${last.num_caja}...`, () =>
+      this.producciones.reimprimirCaja(last),
+    );
+    await this.helper.displayToast('Etiqueta caja impresa correctamente', { ...DONE, duration: 2000 });
+  });
+}

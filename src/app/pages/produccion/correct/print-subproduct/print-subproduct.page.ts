@@ -1,0 +1,122 @@
+import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { FormField } from '../../../../components/form-field';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { errorMessage } from '../../../../domain/error-message';
+import { timeStamp } from '../../../../domain/formats';
+import { listOf } from '../../../../domain/list';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { isCount, numberOrZero } from '../../../../domain/rounding';
+import { Etiqueta } from '../../../../models/articulo';
+import { Produccion, SubproductoProducido } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { accepted, ApiError } from '../../../../services/api-error';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { ProduccionService } from '../../produccion.service';
+
+/** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
+@Component({
+  selector: 'app-print-subproduct',
+  imports: [
+    FormField,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+  ],
+  templateUrl: './print-subproduct.page.html',
+  styleUrl: './print-subproduct.page.scss',
+})
+export class PrintSubproductPage {
+  private readonly helper = inject(HelperService);
+  private readonly modals = inject(ModalController);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  readonly subproduct = input.required<SubproductoProducido>();
+  readonly production = input.required<Produccion>();
+
+  /** Units to record and labels to print; null while the field is empty. */
+  protected readonly cantidad = signal<number | null>(0);
+  /** Kilograms; none until a quantity has been typed. */
+  protected readonly pesoTotal = signal<number | undefined>(undefined);
+  protected readonly allow_print = computed(() => isCount(this.cantidad()));
+  /** Something was typed that is no number of labels. */
+  protected readonly isRefused = computed(() => !!this.cantidad() && !this.allow_print());
+  protected readonly etiquetas_filtradas = computed(() =>
+    listOf<Etiqueta>(this.settings.value(SETTING.ETIQUETAS)).filter(
+      ({ codigo }) => codigo === this.subproduct().articulo.tipo_etiqueta_produccion,
+    ),
+  );
+
+  private readonly field = viewChild.required(FormField);
+
+  ionViewDidEnter(): void {
+    this.field().focus();
+  }
+
+  protected calcularPesoTotal(cantidad: number | null): void {
+    this.cantidad.set(cantidad);
+    this.pesoTotal.set(Number(cantidad) * numberOrZero(this.subproduct().articulo.peso_medio_unid));
+  }
+
+  protected readonly print = oneAtATime(async () => {
+    if (!this.allow_print()) return;
+    await this.saveProductionSubproducto(Number(this.cantidad()));
+    await this.modals.dismiss(true);
+  });
+
+  protected readonly close = () => this.modals.dismiss(false);
+
+  /** One after the other. What fails is not tried again, as the server may hold it; the others go on. */
+  private async saveProductionSubproducto(cantidad: number): Promise<void> {
+    const created: string[] = [];
+    const failures: string[] = [];
+    for (let number = 1; number <= cantidad; number++) {
+      const time = timeStamp();
+      const recording = this.overlays.loading(`Imprimiendo etiquetas (${number}/${cantidad})`, () =>
+        this.record(time),
+      );
+      try {
+        await accepted(recording, ({ message }) => failures.push(message));
+        created.push(`Subproducto creado  a las ${time}`);
+      } catch (failure) {
+        // What is said of a lost connection goes when it is back, and the label would be forgotten.
+        const { reported } = failure as ApiError;
+        failures.push(reported ? this.texts.get('E:NO_ANSWER') : errorMessage(failure));
+      }
+    }
+    const cssClass = 'long_message';
+    if (created.length) {
+      void this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000, cssClass });
+    }
+    if (failures.length) void this.helper.displayToast(failures.join('\n'), { cssClass });
+  }
+
+  private record(hora_impresion: string): Promise<unknown> {
+    const { articulo } = this.subproduct();
+    return this.producciones.anotarDetalleSubproducto(this.production(), articulo.codigo, {
+      cajas: 0,
+      unidades: 1,
+      peso: articulo.peso_medio_unid,
+      idImpresora: this.settings.value(SETTING.PRINTER),
+      hora_impresion,
+      observaciones: `Subproducto creado desde pantalla Finalizar  a las ${hora_impresion}`,
+    });
+  }
+}

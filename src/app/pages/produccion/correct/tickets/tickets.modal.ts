@@ -1,0 +1,115 @@
+import { computed, Directive, inject, input, OnInit, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { PageLoad } from '../../../../components/load-again';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { isLive } from '../../../../domain/production';
+import { Numeric } from '../../../../models/numeric';
+import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
+import { TextKey } from '../../../../models/texts';
+import { ApiError } from '../../../../services/api-error';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { Texts } from '../../../../services/texts';
+import { ProduccionService } from '../../produccion.service';
+import { ProductionDialog } from '../production-dialog';
+
+type Detalle = ProduccionSubproductoDetalle;
+
+/** What the dialogs that list tickets have in common. They close with true once anything has changed on the server. */
+@Directive()
+export abstract class TicketsModal extends ProductionDialog implements OnInit {
+  private readonly modals = inject(ModalController);
+  protected readonly helper = inject(HelperService);
+  protected readonly overlays = inject(Overlays);
+  protected readonly producciones = inject(ProduccionService);
+  protected readonly texts = inject(Texts);
+
+  /** The code of what is produced. */
+  readonly articulo = input.required<string>();
+
+  /** None until it is known how they stand: till then nothing is done to them. */
+  protected readonly tickets = signal<Detalle[] | undefined>(undefined);
+  /** The numbers of those that somebody has ticked. They outlast a list that has to be read again. */
+  protected readonly marks = signal<ReadonlySet<Numeric>>(new Set());
+  protected readonly marked = computed(() =>
+    (this.tickets() ?? []).filter((one) => isLive(one) && this.marks().has(one.num_det)),
+  );
+  /** What the button at the foot does. */
+  protected readonly action = computed(() => {
+    const { length } = this.marked();
+    return length ? `${this.texts.get(this.annulText)} (${length})` : this.texts.get('EXIT');
+  });
+  protected readonly pageLoad = new PageLoad();
+
+  /** Tells by the tickets whether the last change was made, as long as its answer is missing. */
+  private wasMade?: () => boolean;
+
+  protected abstract readonly loadingText: TextKey;
+  protected abstract readonly annulText: TextKey;
+  /** What the tickets are called when people are asked about them, and while they are annulled. */
+  protected abstract readonly nouns: readonly [asked: string, annulled: string];
+  protected abstract getDetails(): Promise<Detalle[]>;
+  protected abstract annul(tickets: Detalle[]): Promise<unknown>;
+
+  ngOnInit(): void {
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.tickets.set(undefined);
+    this.tickets.set(await this.pageLoad.run(this.loadingText, () => this.getDetails()));
+
+    const { wasMade } = this;
+    this.wasMade = undefined;
+    if (wasMade?.()) await this.modals.dismiss(true);
+    else if (wasMade) throw new Error(this.texts.get('E:CHANGE_NOT_RECORDED'));
+  }
+
+  protected mark({ num_det }: Detalle, isMarked: boolean): void {
+    const marks = new Set(this.marks());
+    if (isMarked) marks.add(num_det);
+    else marks.delete(num_det);
+    this.marks.set(marks);
+  }
+
+  /** Annuls what is marked, after a question; closes when nothing is. */
+  protected readonly anularDetalles = oneAtATime(async () => {
+    const { length } = this.marked();
+    if (!length) return this.close();
+    const [asked, annulled] = this.nouns;
+    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI'))) return;
+
+    const marked = this.marked().map((one) => ({ ...one, isAnulado: true }));
+    await this.change(
+      `Anulando ${marked.length} ${annulled}...`,
+      () => this.annul(marked),
+      () => !this.marked().length,
+    );
+  });
+
+  /** Changes something on the server and closes. When the answer gets lost, the tickets tell what became of it. */
+  protected async change(
+    message: string,
+    make: () => Promise<unknown>,
+    wasMade: () => boolean,
+  ): Promise<void> {
+    try {
+      await this.overlays.loading(message, make);
+    } catch (failure) {
+      if (!(failure instanceof ApiError) || failure.refused) throw failure;
+      this.wasMade = wasMade;
+      return this.load();
+    }
+    await this.modals.dismiss(true);
+  }
+
+  protected ask(message: string, yes: string): Promise<boolean> {
+    void this.helper.closeMessages('failure'); // it would lie over the answers
+    return this.overlays.confirm({ message, yes, no: 'NO' });
+  }
+
+  protected readonly close = async (): Promise<void> => {
+    await this.modals.dismiss(!!this.wasMade);
+  };
+}

@@ -1,0 +1,184 @@
+import { Component, inject, signal, Type } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { AmountEntry } from '../../../../components/amount-entry';
+import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { PageHeader } from '../../../../components/page-header';
+import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
+import { DayPipe } from '../../../../components/pipes/day.pipe';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { TrimZerosPipe } from '../../../../components/pipes/trim-zeros.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { articleCode } from '../../../../domain/article-name';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { isSelection, shownLot } from '../../../../domain/production';
+import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
+import { Produccion, SubproductoProducido } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { TextKey } from '../../../../models/texts';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { UserService } from '../../../../services/user.service';
+import { EditProductDetailsPage } from '../../correct/edit-product-details/edit-product-details.page';
+import { EditProductMateriaPrimaPage } from '../../correct/edit-product-materia-prima/edit-product-materia-prima.page';
+import { EditProductionDetailsPage } from '../../correct/edit-production-details/edit-production-details.page';
+import { EditSubproductsDetailsPage } from '../../correct/edit-subproducts-details/edit-subproducts-details.page';
+import { PrintSubproductPage } from '../../correct/print-subproduct/print-subproduct.page';
+import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { Closing } from './closing';
+import { orderQuantities } from './production-data';
+import { isEditable, isFixed, LineaEscandallo } from './recipe-lines';
+import { RecipeRow } from './recipe-row';
+import { SubproductRow } from './subproduct-row';
+import { subproductTotals } from './subproducts';
+import { Summary, Validation } from './validation';
+
+/** The last look at a production: what came out, what went in, what it gave besides. Then it ends. */
+@Component({
+  selector: 'app-validate-production',
+  imports: [
+    AmountEntry,
+    ArticleNamePipe,
+    DayPipe,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadAgain,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    QuantityFormatPipe,
+    RecipeRow,
+    SubproductRow,
+    TextPipe,
+    TrimZerosPipe,
+  ],
+  templateUrl: './validate-production.page.html',
+  styleUrl: './validate-production.page.scss',
+  providers: [Closing, Validation],
+})
+export default class ValidateProductionPage {
+  private readonly closing = inject(Closing);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly route = inject(ActivatedRoute);
+  private readonly scales = inject(BalanzasService);
+  private readonly settings = inject(SettingsService);
+  private readonly users = inject(UserService);
+  protected readonly validation = inject(Validation);
+
+  protected readonly pageLoad = new PageLoad();
+  /** Kilograms, where somebody has weighed the whole once more; null while the field is empty. */
+  protected readonly peso_real = signal<number | null>(null);
+  protected readonly balanzas_validas = this.scales.checkIfExistsValidScales(WEIGH_ONLY).balanzas_validas;
+  private readonly allowEditMateriaPrimaByParam = this.settings.value(
+    SETTING.MODIFICAR_MATERIA_PRIMA_AL_FINALIZAR_PRODUCCION,
+  );
+
+  protected readonly articleCode = articleCode;
+  protected readonly isFixed = isFixed;
+  protected readonly isSelection = isSelection;
+  protected readonly orderQuantities = orderQuantities;
+  protected readonly shownLot = shownLot;
+  protected readonly subproductTotals = subproductTotals;
+
+  async ionViewWillEnter(): Promise<void> {
+    this.validation.open(this.route.snapshot.paramMap.get('production_data'));
+    await this.load();
+  }
+
+  ionViewWillLeave(): void {
+    this.validation.close();
+  }
+
+  /** In place of this page: the browser's back must not lead to a production that has ended. */
+  protected readonly toMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
+
+  protected canEdit(
+    line: LineaEscandallo,
+    { peso_materia_prima_igual_producido: isGiven }: Summary,
+  ): boolean {
+    return !!this.allowEditMateriaPrimaByParam && !isGiven && isEditable(line);
+  }
+
+  protected isWeighed({ articulo }: SubproductoProducido): boolean {
+    return this.scales.checkDebePesarse(articulo);
+  }
+
+  protected load(): Promise<void> {
+    return this.act(() => this.reload());
+  }
+
+  protected checkEndProduction(summary: Summary): Promise<void> {
+    return this.act(async () => {
+      if (await this.closing.end(summary, this.peso_real() ?? 0)) await this.toMenu();
+    });
+  }
+
+  protected editDetails(production: Produccion): Promise<void> {
+    const options = { label: 'EDIT_PRODUCTION_DETAILS', cssClass: 'modal-fullscreen80' } as const;
+    return this.act(() => this.correct(EditProductionDetailsPage, this.keys(production), options));
+  }
+
+  protected editMateriaPrima(product: LineaEscandallo): Promise<void> {
+    const options = { label: 'MODIFY_MATERIA_PRIMA' } as const;
+    return this.act(() => this.correct(EditProductMateriaPrimaPage, { product }, options));
+  }
+
+  protected pesarArticulo(article: SubproductoProducido, production: Produccion): Promise<void> {
+    const options = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' } as const;
+    return this.act(async () => {
+      const balanza = await chooseProductionScale(this.overlays, this.settings, this.balanzas_validas);
+      const inputs = { article, balanza, production, pesar_subproducto: true };
+      if (balanza) await this.correct(LeerPesoBalanzaPage, inputs, options);
+    });
+  }
+
+  protected printSubproduct(subproduct: SubproductoProducido, production: Produccion): Promise<void> {
+    const options = { label: 'SUBPRODUCT', cssClass: 'modal-fullscreen95' } as const;
+    return this.act(() => this.correct(PrintSubproductPage, { subproduct, production }, options));
+  }
+
+  protected editUnits(subproduct: SubproductoProducido): Promise<void> {
+    return this.act(async () => {
+      const product = { ...subproduct };
+      await this.overlays.open(EditProductDetailsPage, { product }, { label: 'INSERT_QUANTITY' });
+      if (product.cantidad === null || product.cantidad === subproduct.cantidad) return;
+      this.validation.setUnits(product);
+      await this.reload();
+    });
+  }
+
+  protected editSubproduct(subproducto: SubproductoProducido, production: Produccion): Promise<void> {
+    const options = { label: 'EDIT_PRODUCTION_SUBPRODUCTO', cssClass: 'modal-fullscreen95' } as const;
+    const inputs = { ...this.keys(production), subproducto };
+    return this.act(() => this.correct(EditSubproductsDetailsPage, inputs, options));
+  }
+
+  /** One thing at a time, from the tap to the end of the work. */
+  private readonly act = oneAtATime((work: () => Promise<void>) => work());
+
+  /** Whatever the dialog closes with: after a lost answer it doesn't know itself what the server has done. */
+  private async correct(
+    dialog: Type<unknown>,
+    inputs: Record<string, unknown>,
+    options: { label: TextKey; cssClass?: string },
+  ): Promise<void> {
+    await this.overlays.open(dialog, inputs, options);
+    await this.reload();
+  }
+
+  private reload(): Promise<void> {
+    return this.pageLoad.run('LOADING_PRODUCTION_SUMMARY', () => this.validation.load());
+  }
+
+  private keys({ num_prod, num_lin, articulo }: Produccion) {
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    return { empresa, restaurante, num_prod, num_lin, articulo: articleCode(articulo) };
+  }
+}

@@ -1,0 +1,175 @@
+import { Component, ErrorHandler, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { PageHeader } from '../../../../components/page-header';
+import { DayPipe } from '../../../../components/pipes/day.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
+import { formatQuantity } from '../../../../domain/formats';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { orderNumber, shownLot } from '../../../../domain/production';
+import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
+import { SelectLabelPage } from '../../../../modal/select-label/select-label.page';
+import { Articulo, Etiqueta } from '../../../../models/articulo';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
+import { Overlays } from '../../../../services/overlays';
+import { ProductionLabelService } from '../../../../services/production-label.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
+import { Figure, ProductionCard } from '../../lists/production-card/production-card';
+import { ProduccionesPendientes } from '../../produccion-actions';
+import { ProduccionService } from '../../produccion.service';
+import { StatedDetails } from '../../stated-details';
+import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import {
+  PrintedUnits,
+  SetPrintUnitsProducedComponent,
+} from '../set-print-units-produced/set-print-units-produced.component';
+
+const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_etiquetas_adicionales`;
+
+/** Finished productions whose product waits for its final labels. Each is left open afterwards, or closed for good. */
+@Component({
+  selector: 'app-list-production-pending-closure',
+  imports: [
+    DayPipe,
+    EachProduction,
+    IonContent,
+    LoadAgain,
+    PageHeader,
+    ProductionAreas,
+    ProductionCard,
+    TextPipe,
+  ],
+  templateUrl: './list-production-pending-closure.page.html',
+})
+export default class ListProductionPendingClosurePage {
+  private readonly balanzas = inject(BalanzasService);
+  private readonly details = inject(StatedDetails);
+  private readonly errors = inject(ErrorHandler);
+  private readonly labels = inject(ProductionLabelService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  /** None until they have arrived. */
+  protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
+  protected readonly pageLoad = new PageLoad();
+  protected readonly orderNumber = orderNumber;
+  protected readonly shownLot = shownLot;
+
+  protected readonly produced = ({ peso, unidades }: Produccion): Figure[] => [
+    [this.texts.get('WEIGHT'), `${formatQuantity(peso)} Kgs`],
+    [this.texts.get('UNITS'), `${formatQuantity(unidades)} Uds`],
+  ];
+
+  protected isWeighed({ articulo }: Produccion): boolean {
+    return this.balanzas.checkDebePesarse(articulo);
+  }
+
+  /** Each time: what has been closed meanwhile waits no more. */
+  async ionViewWillEnter(): Promise<void> {
+    // Nobody is asked who labels.
+    void this.settings.setValue(SETTING.EMPLOYEE, null);
+    const pending = () => this.producciones.pendientesCierre(ATRIBUTOS);
+    this.productions.set(await this.pageLoad.run('LOADING_PRODUCTIONS', pending));
+  }
+
+  protected readonly checkProduction = oneAtATime(async (production: Produccion) => {
+    const label = await this.showLabels(production.articulo);
+    if (!label) return;
+    const isLabelled = this.isWeighed(production)
+      ? await this.weigh(production, label)
+      : await this.count(production, label);
+    if (isLabelled) await this.showFinalCloseWarning(production);
+  });
+
+  private async showLabels(article: Articulo): Promise<Etiqueta | null | undefined> {
+    const labels = await this.labels.filtrarEtiquetasArticulo(article);
+    if (!labels.length) return undefined;
+    const answer = await this.overlays.open<{ etiqueta: Etiqueta | null }>(
+      SelectLabelPage,
+      { labels, articleDesc: `${article.desc_corta} (${article.codigo}) ` },
+      { label: 'SELECT_LABEL', cssClass: 'modal-fullscreen80' },
+    );
+    return answer?.etiqueta;
+  }
+
+  /** False when no scale was chosen. The dialog records the pieces itself, however it closes. */
+  private async weigh(production: Produccion, { codigo: idEtiqueta }: Etiqueta): Promise<boolean> {
+    const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
+    const balanza = await chooseProductionScale(this.overlays, this.settings, balanzas_validas);
+    if (balanza?.clase === WEIGH_ONLY) {
+      await this.overlays.open(
+        LeerPesoBalanzaPage,
+        { article: production.articulo, production, balanza, pesar_actualizar_produccion: true, idEtiqueta },
+        { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen95' },
+      );
+    }
+    return !!balanza;
+  }
+
+  /** Asks again with the same number when it could not be recorded. False when the person gives up. */
+  private async count(production: Produccion, label: Etiqueta, numLabelsPrint = 1): Promise<boolean> {
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
+    const units = await this.overlays.open<PrintedUnits | false>(
+      SetPrintUnitsProducedComponent,
+      { article: production.articulo, produccion: production, numLabelsPrint },
+      { label: 'PRODUCED_QTY_IN_UNITS', cssClass: 'modal-fullscreen95' },
+    );
+    if (!units) return false;
+    try {
+      await this.printEtiquetas(production, label, units);
+      return true;
+    } catch (failure) {
+      this.errors.handleError(failure);
+      return this.count(production, label, units.numLabelsPrint);
+    }
+  }
+
+  private printEtiquetas(
+    production: Produccion,
+    { codigo: idEtiqueta }: Etiqueta,
+    { numLabelsPrint, peso }: PrintedUnits,
+  ): Promise<void> {
+    const isPrinted = production.articulo.etiquetar_despues_cerrar_prod !== 'X';
+    const message = isPrinted ? 'Imprimiendo etiquetas...' : 'Guardando las etiquetas indicadas...';
+    return this.overlays.loading(message, () =>
+      this.details.record(production, {
+        cajas: 0,
+        unidades: numLabelsPrint,
+        cantidad_etiquetas_imprimir: numLabelsPrint,
+        peso,
+        estado_articulo: null,
+        idImpresora: this.settings.value(SETTING.PRINTER),
+        detalle_fake: 'N',
+        idEtiqueta,
+        imprimir_fisicamente: isPrinted ? 'S' : 'N',
+      }),
+    );
+  }
+
+  private async showFinalCloseWarning(production: Produccion): Promise<void> {
+    const isFinal = await this.overlays.confirm({
+      header: 'Finalizar producción',
+      message: '¿QUIERES FINALIZAR LA PRODUCCIÓN O DEJARLA ABIERTA PARA SEGUIR ETIQUETANDO POSTERIORMENTE?',
+      yes: 'FINALIZAR',
+      no: 'DEJAR ABIERTA',
+    });
+    if (!isFinal) {
+      await this.nav.navigateRoot('/menu');
+      return;
+    }
+    // The summary reads what has been labelled from the server.
+    const { empresa, restaurante, num_prod, num_lin, articulo } = production;
+    const record = JSON.stringify({ empresa, restaurante, num_prod, num_lin, articulo });
+    await this.nav.navigateForward(['/summary-units-labels-produced', { production: record }]);
+  }
+}

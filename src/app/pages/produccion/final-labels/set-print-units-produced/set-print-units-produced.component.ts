@@ -1,0 +1,91 @@
+import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { FormField } from '../../../../components/form-field';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { shownLot } from '../../../../domain/production';
+import { isCount, numberOrZero, roundTo } from '../../../../domain/rounding';
+import { Articulo } from '../../../../models/articulo';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { HelperService } from '../../../../services/helper.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+
+/** Units that were counted, each of which gets a label. */
+export interface PrintedUnits {
+  numLabelsPrint: number;
+  /** Kilograms, all together. */
+  peso: number;
+}
+
+/** Asks how many units of a counted article were produced. Closes with {@link PrintedUnits}, or with false. */
+@Component({
+  selector: 'app-set-print-units-produced',
+  imports: [
+    ArticleNamePipe,
+    FormField,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    QuantityFormatPipe,
+    TextPipe,
+  ],
+  templateUrl: './set-print-units-produced.component.html',
+})
+export class SetPrintUnitsProducedComponent {
+  private readonly helper = inject(HelperService);
+  private readonly modals = inject(ModalController);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  readonly article = input.required<Articulo>();
+  readonly produccion = input.required<Produccion>();
+  /** Null while its field is empty. */
+  readonly numLabelsPrint = model<number | null>(1);
+
+  protected readonly peso_unitario = computed(() => numberOrZero(this.article().peso_medio_unid));
+  protected readonly peso_total = computed(() =>
+    roundTo(this.peso_unitario() * (this.numLabelsPrint() ?? 0), 4),
+  );
+  protected readonly lot = computed(() => shownLot(this.produccion()));
+  protected readonly isRefused = signal(false);
+
+  private readonly field = viewChild.required(FormField);
+
+  ionViewDidEnter(): void {
+    this.field().focus();
+  }
+
+  protected setUnits(units: number | null): void {
+    this.numLabelsPrint.set(units);
+    this.isRefused.set(false);
+  }
+
+  protected acceptAndCloseModal(): void {
+    const numLabelsPrint = this.numLabelsPrint();
+    if (!isCount(numLabelsPrint)) {
+      this.isRefused.set(true);
+      return this.field().focus();
+    }
+    if (!this.lot()) {
+      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      void this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY'));
+      return;
+    }
+    void this.modals.dismiss({ numLabelsPrint, peso: this.peso_total() });
+  }
+
+  protected cancel(): void {
+    void this.modals.dismiss(false);
+  }
+}

@@ -1,0 +1,185 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { FormField } from '../../../components/form-field';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { preselected } from '../../../components/option-list';
+import { TextPipe } from '../../../components/text.pipe';
+import { articleCode } from '../../../domain/article-name';
+import { formatDecimal } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Articulo, EstadoArticulo } from '../../../models/articulo';
+import { SETTING } from '../../../models/settings';
+import { ArticleService } from '../../../services/article.service';
+import { goBack } from '../../../services/go-back';
+import { HelperService } from '../../../services/helper.service';
+import { LabelDefinitionsService } from '../../../services/label-definitions.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { WarehousesService } from '../../../services/warehouses.service';
+import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../asked-fields';
+import { ProductionForm } from '../production-form/production-form';
+import { QualityNumbers, SetQualityNumberPage } from '../start/set-quality-number/set-quality-number.page';
+import { unitFigures } from '../unit-size';
+import { articleOf } from './article';
+import { asksMeasurement, parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
+import { FixedWeightProduction } from './fixed-weight-production';
+
+/** Produces an article whose units all hold the same: somebody says how many there are. */
+@Component({
+  selector: 'app-etiquetas-peso-articulo',
+  imports: [FormField, IonButton, IonContent, IonFooter, LoadAgain, ProductionForm, TextPipe],
+  templateUrl: './etiquetas-peso-articulo.page.html',
+})
+export default class EtiquetasPesoArticuloPage {
+  private readonly articles = inject(ArticleService);
+  private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
+  private readonly labelDefinitions = inject(LabelDefinitionsService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly production = inject(FixedWeightProduction);
+  private readonly router = inject(Router);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+  private readonly warehouses = inject(WarehousesService);
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly article = articleOf(inject(ActivatedRoute).snapshot.paramMap.get('article'));
+  protected readonly unidad_medida = this.helper.getUnidadMedidaBase(this.article?.unidad_medida_base ?? '');
+  protected readonly etiquetas = this.article
+    ? this.labelDefinitions.getEtiquetasFromArticle(this.article)
+    : [];
+  protected readonly pedir_cantidad_y_etiquetas =
+    String(this.settings.value(SETTING.ZEBRA_ASK_QTY_LABELS)) === '0';
+  protected readonly asksLot = this.settings.value(SETTING.ALLOW_SET_LOT_IN_RELABELLING) === true;
+  protected readonly fields = [...LABEL_FIELDS, ...COOKING_FIELDS];
+  protected readonly parseQuantity = parseQuantity;
+  protected readonly parseLabels = parseLabels;
+
+  protected readonly pageLoad = new PageLoad();
+  /** The states that the article can be in; none until they have been loaded. */
+  protected readonly estados = signal<readonly EstadoArticulo[] | undefined>(undefined);
+  private almacen = '';
+
+  protected readonly quantProduced = signal<number | null>(0);
+  protected readonly numLabelsPrint = signal<number | null>(1);
+  protected readonly estado = signal<EstadoArticulo | undefined>(undefined);
+  protected readonly etiqueta = signal(preselected(this.etiquetas, 'default'));
+  protected readonly lote = signal('');
+  protected readonly answers = signal<Answers>({});
+  /** What is measured of one state says nothing of another. */
+  protected readonly valor_medicion_1 = linkedSignal<EstadoArticulo | undefined, number | null>({
+    source: this.estado,
+    computation: () => null,
+  });
+  protected readonly medicion = computed(() => {
+    const estado = this.estado();
+    return asksMeasurement(estado) ? String(estado?.['descripcion_medicion'] ?? '') : undefined;
+  });
+
+  private readonly stated = computed((): PesoFijo => {
+    const numLabelsPrint = Number(parseLabels(String(this.numLabelsPrint() ?? '')));
+    const quantProduced = Number(parseQuantity(String(this.quantProduced() ?? '')));
+    return {
+      quantProduced: this.pedir_cantidad_y_etiquetas ? quantProduced : numLabelsPrint,
+      numLabelsPrint,
+      estado: this.estado(),
+      valor_medicion_1: this.valor_medicion_1(),
+      etiqueta: this.etiqueta(),
+      lote: this.lote(),
+      answers: this.answers(),
+    };
+  });
+  protected readonly figures = computed(() =>
+    this.pedir_cantidad_y_etiquetas
+      ? []
+      : unitFigures(this.article ?? {}, this.stated().quantProduced, (amount) => formatDecimal(amount, 2, 4)),
+  );
+
+  private readonly isChecked = signal(false);
+  /** Shown from the first try on. */
+  protected readonly problems = computed((): Problems =>
+    this.article && this.isChecked() ? problemsOf(this.article, this.estados() ?? [], this.stated()) : {},
+  );
+
+  async ionViewWillEnter(): Promise<void> {
+    const { article } = this;
+    if (!article || !this.etiquetas.length || this.estados()) return;
+    const [almacen, estados] = await this.pageLoad.run('LOADING_DATA', () =>
+      Promise.all([
+        this.warehouses.getCodigoAlmacen(this.users.restaurante_default),
+        this.articles.getEstados(articleCode(article), 'etiquetas-peso-articulo'),
+      ]),
+    );
+    this.almacen = almacen;
+    this.estado.set(preselected(estados, 'estado_por_defecto'));
+    this.estados.set(estados);
+  }
+
+  async ionViewDidEnter(): Promise<void> {
+    if (this.etiquetas.length) return;
+    const problem = this.article
+      ? `El artículo ${articleCode(this.article)} no tiene ningúna etiqueta de producción`
+      : this.texts.get('E:ARTICLE_NOT_UNDERSTOOD');
+    void this.helper.displayToast(problem);
+    await goBack(this.nav);
+  }
+
+  protected readonly accept = oneAtATime(async () => {
+    const { article } = this;
+    if (!article) return;
+    this.isChecked.set(true);
+    if (Object.keys(this.problems()).length) return this.showProblem();
+
+    const quality = await this.getQualityNumber(article);
+    if (!quality) return;
+    const address = this.router.url;
+    const { unidad_medida } = this;
+    const stated = { ...this.stated(), quality };
+    const isProduced = await this.production.produce({ ...article, unidad_medida }, this.almacen, stated);
+    if (isProduced && this.router.url === address) await goBack(this.nav);
+  });
+
+  /** Nothing when the article asks for a number and got none. */
+  private async getQualityNumber({
+    produccion_pedir_num_calidad,
+  }: Articulo): Promise<QualityNumbers | undefined> {
+    if (produccion_pedir_num_calidad !== 'S') return {};
+    const answer = await this.overlays.open<QualityNumbers>(
+      SetQualityNumberPage,
+      { initialFinal: 'Final' },
+      { label: 'SET-QUALITY-NUMBER' },
+    );
+    if (!answer || answer.qualityNumber) return answer;
+    void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
+    return undefined;
+  }
+
+  /** Whoever has to mend something can type at once. */
+  private showProblem(): void {
+    const show = () => {
+      this.page.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
+      const field = this.page.querySelector<HTMLInputElement>('[aria-invalid=true]');
+      field?.focus();
+      field?.select();
+    };
+    afterNextRender(show, { injector: this.injector });
+  }
+}

@@ -1,0 +1,177 @@
+import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+
+import { articleCode } from '../../../domain/article-name';
+import { errorMessage } from '../../../domain/error-message';
+import { Articulo } from '../../../models/articulo';
+import { EscandalloProduccion } from '../../../models/escandallo';
+import { Produccion } from '../../../models/produccion';
+import { SETTING } from '../../../models/settings';
+import { TextKey } from '../../../models/texts';
+import { accepted, ApiError } from '../../../services/api-error';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { ProductionEnd } from '../end/production-end';
+import { SummaryEscandalloPage } from '../ingredients/summary-escandallo/summary-escandallo.page';
+import { ProduccionService } from '../produccion.service';
+import { producerOf } from '../producer';
+import { LostStarts } from '../start/lost-starts';
+import { StatedDetails } from '../stated-details';
+import { detalleOf, inicioOf, lineaOf, PesoFijo, producedOf } from './fixed-weight';
+import { UnfinishedProductions } from './unfinished-productions';
+
+/** Produces an article in one go: begins it, shows its recipe, records it with its labels and ends it. */
+@Injectable({ providedIn: 'root' })
+export class FixedWeightProduction {
+  private readonly details = inject(StatedDetails);
+  private readonly end = inject(ProductionEnd);
+  private readonly errors = inject(ErrorHandler);
+  private readonly helper = inject(HelperService);
+  private readonly lostStarts = inject(LostStarts);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly router = inject(Router);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly unfinished = inject(UnfinishedProductions);
+  private readonly users = inject(UserService);
+
+  /** The address of the page where it is produced: people may leave it meanwhile. */
+  private page = '';
+
+  /** True once it is recorded; false when the person decided against it: then nothing of it stays on the server. */
+  async produce(article: Articulo, almacen: string, stated: PesoFijo): Promise<boolean> {
+    const page = this.router.url;
+    void this.helper.closeMessages('failure', 'connection'); // the last try's would lie over the summary
+    await this.working(() => this.unfinished.settle());
+    return this.unfinished.inTurn(async () => {
+      this.page = page;
+      const production = await this.saveProduction(article, almacen, stated);
+      if (!production) return false;
+      const lines = await this.getEscandalloArticulo(production, stated);
+      const isRecorded =
+        !!lines &&
+        (await this.showSummaryEscandallo(production, lines, stated)) &&
+        (await this.saveProductionDetail(production, stated));
+      if (isRecorded) await this.endProduction(production, lines.map(lineaOf));
+      else await this.cancelProduction(production);
+      return isRecorded;
+    });
+  }
+
+  private async saveProduction(
+    article: Articulo,
+    almacen: string,
+    stated: PesoFijo,
+  ): Promise<Produccion | undefined> {
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const inicio = inicioOf(article, stated, producerOf(this.settings, this.users));
+    const { codigo_empleado } = inicio;
+    const articulo = articleCode(article);
+    let isNew = false;
+    const begun = await this.lostStarts.startOnce({ articulo, codigo_empleado, taken: '' }, () => {
+      isNew = true;
+      const start = () => this.producciones.crear(almacen, articulo, inicio);
+      return this.working(() => accepted(start(), (failure) => this.errors.handleError(failure)));
+    });
+    if (!begun) return undefined;
+    const production = { ...begun, empresa, restaurante, articulo: article };
+    await this.unfinished.keep(production);
+    // What was stated may have changed since the start whose answer got lost.
+    if (!isNew) await this.producciones.modificar(production, inicio);
+    return production;
+  }
+
+  /** Nothing when the person gave up. */
+  private getEscandalloArticulo(production: Produccion, { quantProduced, numLabelsPrint }: PesoFijo) {
+    return this.insist('A:PRODUCTION_NOT_SAVED', () =>
+      this.producciones.escandallo(production, { peso: quantProduced, unidades: numLabelsPrint }),
+    );
+  }
+
+  private async showSummaryEscandallo(
+    production: Produccion,
+    escandallo: EscandalloProduccion[],
+    stated: PesoFijo,
+  ): Promise<boolean> {
+    if (!this.isHere()) return false;
+    const article = producedOf(production.articulo, stated);
+    const goesOn = await this.overlays.open<boolean>(
+      SummaryEscandalloPage,
+      { article, escandallo, production: { ...production, escandallo } },
+      { label: 'SUMMARY-PRODUCTION', cssClass: 'modal-fullscreen' },
+    );
+    return goesOn === true;
+  }
+
+  private async saveProductionDetail(production: Produccion, stated: PesoFijo): Promise<boolean> {
+    const detail = detalleOf(production.articulo, stated, this.settings.value(SETTING.PRINTER));
+    const isRecorded = await this.insist('A:PRODUCTION_NOT_SAVED', async () => {
+      await this.details.record(production, detail, true);
+      return true;
+    });
+    return !!isRecorded;
+  }
+
+  /** Whoever gives up here finds it among the productions to end. */
+  private async endProduction(production: Produccion, lines: EscandalloProduccion[]): Promise<void> {
+    await this.unfinished.keep(production, [...lines]);
+    const isEnded = await this.insist(
+      'A:PRODUCTION_NOT_ENDED',
+      async () => {
+        await this.end.tell(this.unfinished.finish(production, lines));
+        return true;
+      },
+      'CLOSE',
+    );
+    if (isEnded || !this.isHere()) return;
+    await this.unfinished.forget(production);
+    void this.helper.displayToast(this.texts.get('PRODUCTION_STAYS_OPEN'), { color: 'warning' });
+  }
+
+  private async cancelProduction(production: Produccion): Promise<void> {
+    try {
+      await this.working(() => this.unfinished.discard(production));
+    } catch (failure) {
+      this.errors.handleError(failure); // it is deleted another time
+    }
+  }
+
+  /** Repeats a step that fails for as long as the person wants to; nothing when they gave up. */
+  private async insist<T>(
+    problem: TextKey,
+    step: () => Promise<T>,
+    no: TextKey = 'CANCEL',
+  ): Promise<T | undefined> {
+    for (;;) {
+      try {
+        return await this.working(step);
+      } catch (failure) {
+        if (!this.isHere()) {
+          this.errors.handleError(failure);
+          return undefined;
+        }
+        const message = this.texts.get(problem, { error: await this.reason(failure) });
+        const answers = { yes: this.texts.get('TRY_AGAIN'), no: this.texts.get(no) };
+        if (!(await this.overlays.confirm({ message, ...answers }))) return undefined;
+      }
+    }
+  }
+
+  private async reason(failure: unknown): Promise<string> {
+    if (!(failure instanceof ApiError && failure.reported)) return errorMessage(failure);
+    await this.helper.closeMessages('connection'); // the question says it
+    return this.texts.get('E:CONNECTION_LOST');
+  }
+
+  private working<T>(work: () => Promise<T>): Promise<T> {
+    return this.overlays.loading(this.texts.get('PROCESSING'), work);
+  }
+
+  private isHere(): boolean {
+    return this.router.url === this.page;
+  }
+}

@@ -1,0 +1,128 @@
+import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { articleCode } from '../../../../domain/article-name';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { shownLot } from '../../../../domain/production';
+import { Produccion } from '../../../../models/produccion';
+import { accepted, ApiError } from '../../../../services/api-error';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { UserService } from '../../../../services/user.service';
+import { InicioProduccion, MateriaPrimaGuardada, ProduccionConArticulo } from '../../produccion-actions';
+import { ProduccionService } from '../../produccion.service';
+import { producerOf } from '../../producer';
+import { asRawMaterial, isShown } from '../../recipe-line';
+import { LostStarts } from '../../start/lost-starts';
+import { RunningLots } from '../select-ingredients-production/loading/running-lots';
+import { Visit } from '../select-ingredients-production/visit';
+import { AfterStart } from './after-start';
+import { orderOf, startBody, startOf } from './start-body';
+
+/** Starts a production, or saves its raw material, and leads on. */
+@Injectable({ providedIn: 'root' })
+export class ProductionLaunch {
+  private readonly afterStart = inject(AfterStart);
+  private readonly errors = inject(ErrorHandler);
+  private readonly helper = inject(HelperService);
+  private readonly lostStarts = inject(LostStarts);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly router = inject(Router);
+  private readonly runningLots = inject(RunningLots);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  /** The answer to the last save has not come. */
+  private isSaveInDoubt = false;
+
+  /** The starts under way, by what they start. */
+  private readonly starting = new Map<string, Promise<boolean>>();
+
+  /**
+   * True once the server has started it: it must never be sent again. Fails when nothing was started, and is false
+   * when the person decided against it. Two taps share one start.
+   */
+  startProduction(visit: Visit, pausada = false): Promise<boolean> {
+    const name = JSON.stringify(orderOf(visit) ?? articleCode(visit.article));
+    const start =
+      this.starting.get(name) ?? this.start(visit, pausada).finally(() => this.starting.delete(name));
+    this.starting.set(name, start);
+    return start;
+  }
+
+  private async start(visit: Visit, pausada: boolean): Promise<boolean> {
+    const page = this.router.url;
+    const body = startBody(visit, pausada, producerOf(this.settings, this.users));
+    const production = await this.lostStarts.startOnce(startOf(visit, body), () => this.send(visit, body));
+    if (!production) return false;
+    // Whoever has left meanwhile is busy with something else by now.
+    if (this.router.url === page) await this.afterStart.goOn(production, visit, pausada);
+    else this.afterStart.tellStarted(production, visit);
+    return true;
+  }
+
+  private send(visit: Visit, body: InicioProduccion): Promise<Produccion> {
+    const order = orderOf(visit);
+    const article = articleCode(visit.article);
+    return this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.accepted(
+        order
+          ? this.producciones.iniciarOrden(order, article, body)
+          : this.producciones.iniciar(visit.almacen, article, body),
+      ),
+    );
+  }
+
+  readonly saveMateriaPrima = oneAtATime(async (visit: Visit) => {
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { num_prod, num_lin, article: articulo } = visit;
+    const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
+    const saved = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.save(production, visit),
+    );
+    this.tellSaved({ lote: '', ...production, ...saved });
+    await this.nav.navigateForward('/menu');
+  });
+
+  private async save(
+    production: ProduccionConArticulo,
+    { lines }: Visit,
+  ): Promise<MateriaPrimaGuardada | undefined> {
+    // Lots that are new to the server would be taken once more.
+    if (this.isSaveInDoubt && (await this.runningLots.areSaved(production, lines.filter(isShown))))
+      return undefined;
+    this.isSaveInDoubt = true;
+    try {
+      const saved = await this.accepted(
+        this.producciones.actualizarMateriaPrima(production, asRawMaterial(lines)),
+      );
+      this.isSaveInDoubt = false;
+      return saved;
+    } catch (error) {
+      this.isSaveInDoubt = !(error instanceof ApiError && error.refused);
+      throw error;
+    }
+  }
+
+  private tellSaved(
+    saved: Pick<MateriaPrimaGuardada, 'lote' | 'lote_formateado' | 'errores_mat_prima'>,
+  ): void {
+    const message = `LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${shownLot(saved)}" HA SIDO MODIFICADA`;
+    void this.helper.displayToast(message, DONE);
+    if (!saved.errores_mat_prima) return;
+    const problems =
+      'Se ha grabado la materia prima pero se ha detectado problemas con el stock que deberá resolverse antes de ' +
+      `finalizar la producción: <br/><br/>${saved.errores_mat_prima}`;
+    void this.helper.displayToast(problems, { closable: true, cssClass: 'errores_stock_lotes' });
+  }
+
+  private accepted<Reply>(request: Promise<Reply>): Promise<Reply> {
+    return accepted(request, (failure) => this.errors.handleError(failure));
+  }
+}

@@ -1,0 +1,42 @@
+import { Component, inject } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { forAddress } from '../../../../domain/production';
+import { Produccion } from '../../../../models/produccion';
+import {
+  EmployeeProductions,
+  EmployeeProductionsList,
+} from '../../lists/employee-productions/employee-productions';
+
+/** The employee's open productions. A tap leads to what one has taken of each ingredient, to correct it. */
+@Component({
+  selector: 'app-list-modify-materia-prima',
+  imports: [EmployeeProductionsList, PageHeader, TextPipe],
+  template: `
+    <app-page-header [title]="'MODIFY_MATERIA_PRIMA' | text" />
+    <app-employee-productions [list]="list" (choose)="showMateriaPrimaEdit($event)" />
+  `,
+})
+export default class ListModifyMateriaPrimaPage {
+  private readonly nav = inject(NavController);
+
+  protected readonly list = new EmployeeProductions('modifyMateriaPrima', {
+    calcular_peso_y_etiquetas: true,
+  });
+
+  ionViewWillEnter(): Promise<void> {
+    return this.list.load();
+  }
+
+  protected readonly showMateriaPrimaEdit = oneAtATime(async (production: Produccion) => {
+    const parameters = {
+      article: JSON.stringify(production.articulo),
+      produccion: JSON.stringify(forAddress(production)),
+      is_edicion_materia_prima: 'true',
+    };
+    await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
+  });
+}

@@ -1,0 +1,41 @@
+import { inject, Injectable } from '@angular/core';
+
+import { Escandallo } from '../../../../models/escandallo';
+import { StockLotes } from '../../../../models/stock-lotes';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { StockService } from '../../../../services/stock.service';
+import { Texts } from '../../../../services/texts';
+import { UserService } from '../../../../services/user.service';
+import { WarehousesService } from '../../../../services/warehouses.service';
+import { SearchLoteModal } from './search-lote.modal';
+
+/** Asks from which lot in stock an ingredient is taken. */
+@Injectable({ providedIn: 'root' })
+export class StockLotSearch {
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly stock = inject(StockService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+  private readonly warehouses = inject(WarehousesService);
+
+  async choose(escandallo: Escandallo): Promise<StockLotes | undefined> {
+    const article = escandallo.art_asociado;
+    const lots = await this.overlays.loading(this.texts.get('LOOKING_FOR_LOTS'), async () => {
+      const almacen = await this.warehouses.getAlmacen(this.users.restaurante_default);
+      if (typeof almacen === 'string') throw new Error(this.texts.get('E:WAREHOUSE_EMPTY'));
+      return almacen && this.stock.getLotes(almacen.almacen, article);
+    });
+    if (!lots) return undefined; // why there is no warehouse has been said
+    if (!lots.length) {
+      await this.helper.displayToast(this.texts.get('NO_LOTS_FOUND', { article }));
+      return undefined;
+    }
+    return this.overlays.open<StockLotes>(
+      SearchLoteModal,
+      { lots, escandallo },
+      { label: 'SEARCH_LOTS', cssClass: 'modal-fullscreen80' },
+    );
+  }
+}

@@ -1,0 +1,167 @@
+import { Component, computed, ElementRef, inject, signal, viewChildren } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
+import { Icon } from '../../../../components/icon';
+import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { OptionList } from '../../../../components/option-list';
+import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { articleCode } from '../../../../domain/article-name';
+import { inTurn } from '../../../../domain/in-turn';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { Etiqueta } from '../../../../models/articulo';
+import { Escandallo } from '../../../../models/escandallo';
+import { ApiError } from '../../../../services/api-error';
+import { ArticleService } from '../../../../services/article.service';
+import { goBack } from '../../../../services/go-back';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { Texts } from '../../../../services/texts';
+import { isShown } from '../../recipe-line';
+import { ProductionLaunch } from '../launch/launch';
+import { editIngredient } from './edit-ingredient';
+import { IngredientRow } from './ingredient-row';
+import { readParameters } from './loading/parameters';
+import { summarise } from './loading/recipe';
+import { VisitLoader } from './loading/visit-loader';
+import { isReady, OpenVisit, Row, rowOf } from './open-visit';
+import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
+
+/** What the production takes of each ingredient, and its start. */
+@Component({
+  selector: 'app-select-ingredients-production',
+  imports: [
+    ArticleNamePipe,
+    BarcodeReaderComponent,
+    Icon,
+    IngredientRow,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadAgain,
+    OptionList,
+    TextPipe,
+  ],
+  templateUrl: './select-ingredients-production.page.html',
+  styleUrl: './select-ingredients-production.page.scss',
+})
+export default class SelectIngredientsProduction {
+  private readonly articles = inject(ArticleService);
+  private readonly helper = inject(HelperService);
+  private readonly launch = inject(ProductionLaunch);
+  private readonly loader = inject(VisitLoader);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
+  private readonly address = inject(ActivatedRoute).snapshot;
+  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+
+  protected readonly parameters = readParameters({ ...this.address.params, ...this.address.queryParams });
+  protected readonly articleCode = articleCode;
+  protected readonly pageLoad = new PageLoad();
+  /** None until it has been loaded. */
+  protected readonly visit = signal<OpenVisit | undefined>(undefined);
+  protected readonly rows = signal<readonly Row[]>([]);
+  /** The ingredient whose code was read last. */
+  protected readonly latest = signal<Escandallo | undefined>(undefined);
+  private readonly rowElements = viewChildren<IngredientRow, ElementRef<HTMLElement>>(IngredientRow, {
+    read: ElementRef,
+  });
+
+  private readonly hasStarted = signal(false);
+  protected readonly allow_to_send = computed(() => {
+    const visit = this.visit();
+    return !!visit && !this.hasStarted() && isReady(visit, this.rows());
+  });
+
+  /** Codes are looked up one after the other, and the start waits for them: none is lost, none comes too late. */
+  private readonly inTurn = inTurn();
+
+  /** Each time: the kit keeps the page, and what has been started here must not be started again. */
+  async ionViewWillEnter(): Promise<void> {
+    this.visit.set(undefined);
+    try {
+      const visit = await this.pageLoad.run('LOADING_DATA', () => this.load());
+      this.hasStarted.set(false);
+      this.rows.set(visit.lines.filter(isShown).map(rowOf));
+      this.visit.set(visit);
+    } catch (error) {
+      // Only a request is worth repeating.
+      if (!(error instanceof ApiError) && this.isOnScreen()) await goBack(this.nav);
+      throw error;
+    }
+  }
+
+  protected checkBarCode(code: string): Promise<void> {
+    return this.inTurn(async () => {
+      const visit = this.visit();
+      if (!visit || this.hasStarted() || !this.isOnScreen()) return;
+      const reading = await this.overlays.loading('Procesando código...', () =>
+        this.articles.leerCodigo(visit.almacen, code),
+      );
+      const line = lineOf(visit.lines, reading);
+      const refusal = refusalOf(line, reading, this.texts.get('E:BARCODE_NOT_FOUND_IN_LIST'));
+      if (refusal) void this.helper.displayToast(refusal);
+      if (refusal || !line) return;
+      addReading(line, reading);
+      this.publish(line);
+      this.show(line);
+      // The next code doesn't wait for what is typed there.
+      if (lacksWeight(line, reading) && this.isOnScreen()) void this.editLotePesoInfo(line);
+    });
+  }
+
+  protected readonly editLotePesoInfo = oneAtATime(async (line: Escandallo) => {
+    const visit = this.visit();
+    if (!visit || visit.isSeleccion) return;
+    await editIngredient(this.overlays, line, visit, this.rows);
+    this.publish(line);
+  });
+
+  protected readonly startProduction = oneAtATime((pausada: boolean) =>
+    this.inTurn(async () => {
+      const visit = this.visit();
+      if (visit && this.allow_to_send())
+        this.hasStarted.set(await this.launch.startProduction(visit, pausada));
+    }),
+  );
+
+  protected readonly saveMateriaPrima = oneAtATime(() =>
+    this.inTurn(async () => {
+      const visit = this.visit();
+      if (visit) await this.launch.saveMateriaPrima(visit);
+    }),
+  );
+
+  protected choose(label?: Etiqueta): void {
+    this.visit.update((visit) => visit && { ...visit, label });
+  }
+
+  private load(): Promise<OpenVisit> {
+    if (!this.parameters) throw new Error(this.texts.get('E:ARTICLE_NOT_UNDERSTOOD'));
+    return this.loader.load(this.parameters);
+  }
+
+  /** Shows what has been recorded in the line. */
+  private publish(record: Escandallo): void {
+    summarise(record);
+    this.rows.update((rows) => rows.map((row) => (row.record === record ? rowOf(record) : row)));
+  }
+
+  /** In a long recipe the ingredient may be out of sight. */
+  private show(line: Escandallo): void {
+    this.latest.set(line);
+    const at = this.rows().findIndex(({ record }) => record === line);
+    this.rowElements()[at]?.nativeElement.scrollIntoView({ block: 'nearest' });
+  }
+
+  /** Somebody may have gone back meanwhile; the kit hides a page that it keeps. */
+  private isOnScreen(): boolean {
+    return this.page.isConnected && !this.page.closest('.ion-page-hidden');
+  }
+}

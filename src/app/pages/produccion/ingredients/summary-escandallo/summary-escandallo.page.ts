@@ -1,0 +1,49 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { PageHeader } from '../../../../components/page-header';
+import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
+import { DecimalPipe } from '../../../../components/pipes/decimal.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { EscandalloProduccion } from '../../../../models/escandallo';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { SettingsService } from '../../../../services/settings.service';
+import { ArticuloProducido, isLabelled, totalProduced } from './summary';
+
+/** What is about to be produced, and of what. Closes with true to go on, else the production is given up. */
+@Component({
+  selector: 'app-summary-escandallo',
+  imports: [ArticleNamePipe, DecimalPipe, IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  templateUrl: './summary-escandallo.page.html',
+  styleUrl: './summary-escandallo.page.scss',
+})
+export class SummaryEscandalloPage {
+  private readonly modals = inject(ModalController);
+  private readonly settings = inject(SettingsService);
+
+  readonly article = input.required<ArticuloProducido>();
+  readonly escandallo = input<readonly EscandalloProduccion[]>([]);
+  readonly production = input<Produccion>();
+
+  protected readonly title = computed(() => {
+    const { tipo_articulo } = this.article();
+    if (tipo_articulo === 'C') return 'SUMMARY-PRODUCTION-PURCHASE-PRODUCT';
+    return tipo_articulo === 'V' ? 'SUMMARY-PRODUCTION-SELL-PRODUCT' : 'SUMMARY-PRODUCTION';
+  });
+  /** Bought and sold articles only get labels: there is no recipe to show. */
+  protected readonly isLabelled = computed(() => isLabelled(this.article()));
+  protected readonly pedir_cantidad_y_etiquetas = computed(
+    () => String(this.settings.value(SETTING.ZEBRA_ASK_QTY_LABELS)) === '0',
+  );
+  protected readonly total = computed(() => totalProduced(this.article()));
+
+  protected readonly isSome = (quantity: unknown): boolean => !!Number(quantity);
+
+  protected close(goOn: boolean): void {
+    void this.modals.dismiss(goOn);
+  }
+}

@@ -1,0 +1,80 @@
+import { NgTemplateOutlet } from '@angular/common';
+import {
+  Component,
+  computed,
+  contentChild,
+  Directive,
+  inject,
+  input,
+  signal,
+  TemplateRef,
+} from '@angular/core';
+
+import { SearchField } from '../../../../components/search-field';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Produccion } from '../../../../models/produccion';
+import { HelperService } from '../../../../services/helper.service';
+import { ProduccionesPendientes } from '../../produccion-actions';
+import { productionsByArea } from './by-area';
+
+interface Context {
+  $implicit: Produccion;
+}
+
+/** What stands for each production: `<button *appEachProduction="let production">`. */
+@Directive({ selector: '[appEachProduction]' })
+export class EachProduction {
+  readonly template = inject<TemplateRef<Context>>(TemplateRef);
+
+  static ngTemplateContextGuard(_: EachProduction, context: unknown): context is Context {
+    return !!context;
+  }
+}
+
+/** Productions under the areas that were chosen for this device, with a search; the text inside says why there are none. */
+@Component({
+  selector: 'app-production-areas',
+  imports: [NgTemplateOutlet, SearchField, TextPipe],
+  template: `
+    @if (areas().length) {
+      <app-search-field placeholder="Buscar producciones" [(term)]="searchTerm" />
+    }
+    @if (groups().length && !isFound()) {
+      <p class="notice">{{ 'NO_PRODUCTIONS_FOUND' | text }}</p>
+    }
+    @for (group of groups(); track group.area.codigo) {
+      <section>
+        <h2>{{ group.area.nombre }} ({{ group.total }})</h2>
+        @for (production of group.productions; track production.num_prod + '_' + production.num_lin) {
+          <ng-container *ngTemplateOutlet="each().template; context: { $implicit: production }" />
+        }
+      </section>
+    } @empty {
+      <p class="notice"><ng-content /></p>
+    }
+  `,
+  styles: `
+    section {
+      display: grid;
+      gap: var(--gap);
+      padding: var(--gap);
+    }
+    h2 {
+      margin: 0;
+      font-size: var(--text);
+    }
+  `,
+})
+export class ProductionAreas {
+  private readonly helper = inject(HelperService);
+
+  readonly productions = input.required<ProduccionesPendientes>();
+  protected readonly each = contentChild.required(EachProduction);
+
+  protected readonly areas = computed(() => this.helper.getSelectedProductionAreas());
+  protected readonly searchTerm = signal('');
+  protected readonly groups = computed(() =>
+    productionsByArea(this.areas(), this.productions(), this.searchTerm()),
+  );
+  protected readonly isFound = computed(() => this.groups().some(({ productions }) => productions.length));
+}

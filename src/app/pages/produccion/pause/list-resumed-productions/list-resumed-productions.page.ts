@@ -1,0 +1,110 @@
+import { Component, inject } from '@angular/core';
+
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { isLabelledLater, isSelection, scaleText, shownLot } from '../../../../domain/production';
+import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
+import { Balanza } from '../../../../models/centro';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { ApiError } from '../../../../services/api-error';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import {
+  EmployeeProductions,
+  EmployeeProductionsList,
+} from '../../lists/employee-productions/employee-productions';
+import { ProduccionService } from '../../produccion.service';
+import { ProductionRoad } from '../../production-road';
+import { askSealReading } from '../../seals/precintos/pesar-individualmente';
+
+/** The employee's paused productions. A tap goes on with one, on a scale when it is weighed. */
+@Component({
+  selector: 'app-list-resumed-productions',
+  imports: [EmployeeProductionsList, PageHeader, TextPipe],
+  template: `
+    <app-page-header [title]="'RESUME_PRODUCTION' | text" />
+    <app-employee-productions [list]="list" (choose)="showResumeMsg($event)" />
+  `,
+})
+export default class ListResumedProductionsPage {
+  private readonly balanzas = inject(BalanzasService);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly road = inject(ProductionRoad);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  protected readonly list = new EmployeeProductions('resumeProduction', {
+    calcular_peso_y_etiquetas: true, // the weighing shows what there is already
+    devolver_detalle: true,
+  });
+
+  /** Those whose resumption got no answer. */
+  private readonly inDoubt = new Set<Produccion>();
+
+  ionViewWillEnter(): Promise<void> {
+    return this.list.load();
+  }
+
+  protected readonly showResumeMsg = oneAtATime(async (production: Produccion) => {
+    const { articulo } = production;
+    const isSure = await this.overlays.confirm({
+      header: 'Reanudar producción',
+      message: `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
+      yes: 'SI',
+      no: 'NO',
+    });
+    if (!isSure) return;
+    if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
+    if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
+    await this.resumeProduction(production);
+    await this.road.toMenu();
+  });
+
+  private async balanzaSelection(production: Produccion): Promise<void> {
+    const scale = await chooseScale(this.overlays);
+    if (!scale) return;
+    await this.resumeProduction(production, scale);
+    if (scale.clase !== WEIGH_ONLY) return this.road.toMenu();
+    const detalles_fake = isLabelledLater(production);
+    await this.road.weigh(production, production.articulo, scale, { detalles_fake });
+  }
+
+  /** The server is told of the scale on which the pieces are weighed, so that nobody else takes it. */
+  private async resumeProductionSeleccion(production: Produccion): Promise<void> {
+    const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
+    const reading = await askSealReading(this.overlays, balanzas_validas);
+    const resumed = await this.resumeProduction(production, reading.selected_balanza);
+    await this.road.readSeals(resumed, reading);
+  }
+
+  private async resumeProduction(production: Produccion, scale?: Balanza): Promise<Produccion> {
+    const resumed = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.continuar(production, scale),
+    );
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
+    const lote = shownLot(resumed);
+    const message = scale
+      ? this.texts.get('RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote })
+      : this.texts.get('RESUMED_PRODUCTION', { lote });
+    void this.helper.displayToast(message, DONE);
+    return resumed;
+  }
+
+  private async continuar(production: Produccion, scale?: Balanza): Promise<Produccion> {
+    // It may run already, and only a paused one can go on.
+    if (this.inDoubt.has(production)) await this.producciones.pausar(production);
+    try {
+      return await this.producciones.continuar(production, scale);
+    } catch (failure) {
+      if (!(failure instanceof ApiError && failure.refused)) this.inDoubt.add(production);
+      throw failure;
+    }
+  }
+}

@@ -1,0 +1,198 @@
+import { Component, computed, ErrorHandler, inject, input, OnInit, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { articleCode } from '../../../../domain/article-name';
+import { listOf } from '../../../../domain/list';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { forAddress, isLive, totalsOf } from '../../../../domain/production';
+import { Numeric } from '../../../../models/numeric';
+import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { accepted } from '../../../../services/api-error';
+import { DONE } from '../../../../services/helper.service';
+import { ProductionPause } from '../../pause/production-pause';
+import { LecturaPrecinto } from '../../produccion-actions';
+import { ProduccionService } from '../../produccion.service';
+import { PrecintosModal } from './precintos.modal';
+import { SealArticle } from './seal-article';
+import { SealReading } from './seal-reading';
+import { SealRow } from './seal-row';
+import { checkDatosProduccion, withPieces } from './selection-pieces';
+
+/** The sealed pieces of a selection production, read one by one. It carries the production on by itself. */
+@Component({
+  selector: 'app-set-precintos-seleccion-modal',
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadAgain,
+    PageHeader,
+    SealArticle,
+    SealReading,
+    SealRow,
+    TextPipe,
+  ],
+  templateUrl: './set-precintos-seleccion.modal.html',
+  styleUrl: './precintos.modal.scss',
+})
+export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit {
+  private readonly errors = inject(ErrorHandler);
+  private readonly modals = inject(ModalController);
+  private readonly nav = inject(NavController);
+  private readonly pause = inject(ProductionPause);
+  private readonly producciones = inject(ProduccionService);
+
+  readonly produccion = input<Produccion | undefined>();
+  /** The same, once it has been found to be whole. */
+  private production?: Produccion;
+
+  /** Removed pieces too. */
+  private readonly detalles = signal<ProduccionDetalle[]>([]);
+  protected readonly pieces = computed(() => this.detalles().filter(isLive));
+  protected readonly totals = computed(() => totalsOf(this.pieces()));
+  /** The number of the piece that was read or weighed last. */
+  protected readonly latest = signal<Numeric>(undefined);
+
+  protected readonly pageLoad = new PageLoad();
+
+  private isLeaving = false;
+  /** The pieces with which the production was paused: that isn't done again when the next step fails. */
+  private pausedWith?: ProduccionDetalle[];
+
+  ngOnInit(): void {
+    void this.getProductionDetails();
+  }
+
+  protected async getProductionDetails(): Promise<void> {
+    const production = (this.production = checkDatosProduccion(this.produccion()));
+    this.show(await this.pageLoad.run('LOADING_DATA', () => this.producciones.detallesSeleccion(production)));
+  }
+
+  protected async checkBarCode(code: string): Promise<void> {
+    if (this.isLeaving) return; // it would be missing from the totals
+    const { production } = this;
+    if (!production) {
+      throw new Error('Para buscar el precinto es necesario que el nº de la producción esté definido.');
+    }
+    const isListed = this.pieces().some((piece) => piece.codigo_precinto_seleccion === code);
+    await this.readSeal(code, isListed, async () => {
+      const reading = { imprimir_etiqueta: !this.permitir_pesar_con_precinto() };
+      const piece = await this.send(production, articleCode(production.articulo), code, reading);
+      if (piece) this.show([piece], piece.num_det);
+      return !!piece;
+    });
+  }
+
+  protected readonly pesarArticulo = oneAtATime(async (piece: ProduccionDetalle) => {
+    const { articulo: article, num_det, codigo_precinto_seleccion: seal = '' } = piece;
+    const peso = await this.weigh({ article, production: this.production, guardar_subproducto: false });
+    if (!peso) return;
+    await this.overlays.loading('Actualizando peso...', () =>
+      this.send(piece, article, seal, {
+        imprimir_etiqueta: true,
+        peso,
+        actualiza_peso_precinto: true,
+        num_det_actualizar: num_det,
+      }),
+    );
+    this.show([{ ...piece, peso }], num_det);
+  });
+
+  protected readonly deleteDetalle = oneAtATime(async (piece: ProduccionDetalle) => {
+    const isSure = await this.overlays.confirm({
+      header: 'Confirmación de eliminación de precinto',
+      message: '¿Está seguro que quiere eliminar el precinto y la materia prima asociada?',
+      yes: 'SI',
+      no: 'NO',
+    });
+    if (!isSure) return;
+    await this.overlays.loading('Eliminando...', () => this.producciones.eliminarPrecinto(piece));
+    this.show([{ ...piece, anulada: 'S' }]);
+    await this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
+      ...DONE,
+      duration: 3000,
+    });
+  });
+
+  protected pausar(): Promise<void> {
+    return this.leave(() => this.nav.navigateRoot('/menu'));
+  }
+
+  protected finalizar(): Promise<void> {
+    return this.leave(() => {
+      const production = checkDatosProduccion(this.production);
+      const { articulo_data: articulo } = production;
+      const data = { ...forAddress({ ...production, detalles: this.detalles() }), articulo };
+      return this.nav.navigateForward(['/end-production/validate-production', JSON.stringify(data)]);
+    });
+  }
+
+  /** Pauses the production and goes on. The dialog closes last, so that a step that failed can be tried again. */
+  private async leave(go: () => Promise<unknown>): Promise<void> {
+    if (this.isLeaving) return;
+    this.isLeaving = true;
+    try {
+      if (this.production && this.pausedWith !== this.detalles()) await this.pauseProduction(this.production);
+      await go();
+      await this.modals.dismiss();
+    } finally {
+      this.isLeaving = false;
+    }
+  }
+
+  private async pauseProduction(production: Produccion): Promise<void> {
+    await this.overlays.loading('Actualizando materia prima...', () =>
+      this.actualizarTotalMateriaPrima(production).catch((failure) => this.errors.handleError(failure)),
+    );
+    await this.pause.pause(production);
+    this.pausedWith = this.detalles();
+  }
+
+  /**
+   * States what the pieces come to. The server's count: it may have taken or removed one although its reply was
+   * lost.
+   */
+  private async actualizarTotalMateriaPrima(production: Produccion): Promise<void> {
+    const taken = await this.producciones.detallesSeleccion(production);
+    this.detalles.update((listed) =>
+      withPieces(
+        listed.filter((piece) => !isLive(piece)),
+        taken,
+      ),
+    );
+    const piece = this.pieces()
+      .filter(({ objMateriaPrimaLote }) => objMateriaPrimaLote)
+      .at(-1);
+    if (!piece?.objMateriaPrimaLote) return;
+    await this.producciones.totalMateriaPrima(piece, piece.objMateriaPrimaLote, {
+      cantidad_restada: this.totals().peso,
+      unidades_en_articulos_peso: this.totals().unidades,
+    });
+  }
+
+  /** Gives what the server says of a piece. It counts also when its label could not be kept on the device. */
+  private async send(
+    production: ClaveProduccion,
+    article: string,
+    seal: string,
+    reading: LecturaPrecinto,
+  ): Promise<ProduccionDetalle | undefined> {
+    const idImpresora = this.settings.value(SETTING.PRINTER);
+    const request = this.producciones.leerPrecinto(production, article, seal, { ...reading, idImpresora });
+    const pieces = await accepted(request, (failure) => this.errors.handleError(failure));
+    return listOf<ProduccionDetalle>(pieces)[0];
+  }
+
+  private show(pieces: ProduccionDetalle[], latest: Numeric = this.latest()): void {
+    this.detalles.update((listed) => withPieces(listed, pieces));
+    this.latest.set(latest);
+  }
+}

@@ -1,0 +1,90 @@
+import { Component, inject, signal } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { PageHeader } from '../../../../components/page-header';
+import { DayPipe } from '../../../../components/pipes/day.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { formatQuantity } from '../../../../domain/formats';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { isSelection } from '../../../../domain/production';
+import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
+import { Figure, Mark, ProductionCard } from '../../lists/production-card/production-card';
+import { ProduccionesPendientes } from '../../produccion-actions';
+import { ProduccionService } from '../../produccion.service';
+import { StartSequence } from '../start-sequence';
+import { checkIfNecesariaBalanza, labellingNote, orderedArticle, reference, startParameters } from './orders';
+
+/** The orders that were planned in the back office and wait to be started here. */
+@Component({
+  selector: 'app-list-pending-productions',
+  imports: [
+    DayPipe,
+    EachProduction,
+    IonContent,
+    LoadAgain,
+    PageHeader,
+    ProductionAreas,
+    ProductionCard,
+    TextPipe,
+  ],
+  templateUrl: './list-pending-productions.page.html',
+})
+export default class ListPendingProductionsPage {
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+  private readonly sequence = inject(StartSequence);
+  private readonly texts = inject(Texts);
+
+  /** None until they have arrived. */
+  protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
+  protected readonly pageLoad = new PageLoad();
+  protected readonly labellingNote = labellingNote;
+  protected readonly reference = reference;
+
+  protected readonly planned = ({ kilos_previstos, unidades_previstas }: Produccion): Figure[] => [
+    [this.texts.get('PLANNED_WEIGHT'), `${formatQuantity(kilos_previstos)} Kgs`],
+    [this.texts.get('PLANNED_UNITS'), `${formatQuantity(unidades_previstas)} Uds`],
+  ];
+
+  protected marks({ articulo, tipo_escandallo_desc: type }: Produccion): Mark[] {
+    const texts = [
+      articulo.lleva_precinto === 'S' && `(${this.texts.get('CLASSIFICATION')})`,
+      isSelection(articulo) && `(${this.texts.get('SELECTION')})`,
+      type && `${this.texts.get('TIPO_ESCANDALLO')}: ${type}`,
+    ];
+    return texts.filter((text) => !!text).map((text) => ({ text: String(text) }));
+  }
+
+  /** Each time: what has been started meanwhile waits no more. */
+  async ionViewWillEnter(): Promise<void> {
+    // Orders are produced in the name of the device's own preparer.
+    void this.settings.setValue(SETTING.EMPLOYEE, null);
+    const pending = () => this.producciones.pendientesIniciar();
+    this.productions.set(await this.pageLoad.run('LOADING_DATA', pending));
+  }
+
+  protected readonly checkProduction = oneAtATime(async (order: Produccion) => {
+    const article = orderedArticle(order);
+    if (article.produccion_pedir_num_calidad === 'S') {
+      const number = await this.sequence.askQualityNumber();
+      if (!number) return;
+      article.initialQualityNumber = number;
+    }
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
+    if (checkIfNecesariaBalanza(article)) {
+      if (!(await chooseProductionScale(this.overlays, this.settings))) return;
+    }
+    const parameters = startParameters(order, article);
+    await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
+  });
+}

@@ -1,0 +1,32 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { expect, it, vi } from 'vitest';
+
+import { AppWindow } from '../../../../platform/app-window';
+import { Texts } from '../../../../services/texts';
+import { SetQualityNumberPage } from './set-quality-number.page';
+
+it.each([
+  ['Initial', ['12'], { qualityNumber: 12 }],
+  ['Initial', [''], {}],
+  ['Final', ['7', '3, 5'], { qualityNumber: 7, defectiveQualityNumbers: '3, 5' }],
+  ['Final', ['0', ''], { qualityNumber: 0 }],
+])('the %s number with %j typed gives %j', async (initialFinal, typed, numbers) => {
+  const dismiss = vi.fn();
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: AppWindow, useValue: { needsKeyboard: false } },
+      { provide: ModalController, useValue: { dismiss } },
+      { provide: Texts, useValue: { get: (key: string) => key } },
+    ],
+  });
+  const fixture = TestBed.createComponent(SetQualityNumberPage);
+  fixture.componentRef.setInput('initialFinal', initialFinal);
+  await fixture.whenStable();
+  const dialog = fixture.nativeElement as HTMLElement;
+  const fields = [...dialog.querySelectorAll<HTMLInputElement>('input, textarea')];
+  expect(fields).toHaveLength(typed.length);
+  fields.forEach((field, index) => (field.value = typed[index]!));
+  dialog.querySelector<HTMLElement>('ion-footer ion-button')?.click();
+  expect(dismiss).toHaveBeenCalledExactlyOnceWith(numbers);
+});

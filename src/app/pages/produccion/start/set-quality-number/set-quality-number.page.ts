@@ -1,0 +1,50 @@
+import { Component, computed, ElementRef, inject, input, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { SelectAll } from '../../../../components/select-all';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
+
+/** What the dialog closes with, as it stands in the fields: whoever asked decides what is missing. */
+export interface QualityNumbers {
+  qualityNumber?: number;
+  /** Separated by commas. */
+  defectiveQualityNumbers?: string;
+}
+
+/** Asks for the quality number with which a production begins or ends. Closes with nothing when it is closed. */
+@Component({
+  selector: 'app-set-quality-number',
+  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
+  templateUrl: './set-quality-number.page.html',
+  styleUrl: './set-quality-number.page.scss',
+})
+export class SetQualityNumberPage {
+  private readonly modals = inject(ModalController);
+
+  readonly initialFinal = input<'Initial' | 'Final'>('Initial');
+
+  protected readonly isFinal = computed(() => this.initialFinal() === 'Final');
+  private readonly number = viewChild.required<ElementRef<HTMLInputElement>>('number');
+  private readonly defective = viewChild<ElementRef<HTMLTextAreaElement>>('defective');
+
+  ionViewDidEnter(): void {
+    this.number().nativeElement.focus();
+  }
+
+  protected accept(): void {
+    const { value, valueAsNumber } = this.number().nativeElement;
+    const numbers: QualityNumbers = {
+      qualityNumber: value ? valueAsNumber : undefined,
+      defectiveQualityNumbers: this.defective()?.nativeElement.value || undefined,
+    };
+    void this.modals.dismiss(numbers);
+  }
+
+  protected readonly close = () => this.modals.dismiss();
+}

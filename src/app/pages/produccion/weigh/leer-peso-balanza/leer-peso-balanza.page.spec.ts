@@ -1,0 +1,183 @@
+import { TestBed } from '@angular/core/testing';
+import { ModalController } from '@ionic/angular/modal-controller';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { ProduccionService } from '../../produccion.service';
+import { LeerPesoBalanzaPage } from './leer-peso-balanza.page';
+
+const production = { empresa: '1', restaurante: '2', num_prod: 7, num_lin: 1, lote: 'L7', articulo: '21' };
+const weighsProduction = { production, article: { codi: 21, desc_corta: 'Albóndigas' }, estado: '0' };
+
+describe('LeerPesoBalanzaPage', () => {
+  /** What the scale gives next, in kilograms; then it is empty. */
+  let onScale: (number | Promise<number>)[];
+  const balanzas = {
+    readWeight: vi.fn(async () => {
+      if (!onScale.length) throw new WeightError('Ponga producto en la balanza.');
+      return { peso: await onScale.shift()! };
+    }),
+    closeDirectScale: vi.fn(() => Promise.resolve()),
+  };
+  const server = {
+    anotarDetalle: vi.fn<(...sent: unknown[]) => Promise<unknown>>(() => Promise.resolve()),
+    anotarDetalleSubproducto: vi.fn<(...sent: unknown[]) => Promise<unknown>>(() => Promise.resolve()),
+    pausar: vi.fn(() => Promise.resolve()),
+    leer: vi.fn((): Promise<unknown> => Promise.resolve({ num_prod: 7 })),
+  };
+  const overlays = {
+    loading: (_: string, work: () => Promise<unknown>) => work(),
+    confirm: vi.fn(() => Promise.resolve(true)),
+    tell: vi.fn(() => Promise.resolve()),
+  };
+  const dismiss = vi.fn();
+  const displayToast = vi.fn(() => Promise.resolve());
+
+  let screen: HTMLElement;
+  const next = () => vi.advanceTimersByTimeAsync(100);
+  const weigh = async (...weights: typeof onScale) => {
+    onScale = weights;
+    await vi.advanceTimersByTimeAsync(1000);
+  };
+  const open = (inputs: object) => {
+    const fixture = TestBed.createComponent(LeerPesoBalanzaPage);
+    const balanza = { codigo: '4', clase: 'X', nombre: 'Mesa' };
+    for (const [name, value] of Object.entries({ balanza, ...inputs })) {
+      fixture.componentRef.setInput(name, value);
+    }
+    fixture.detectChanges();
+    screen = fixture.nativeElement as HTMLElement;
+    return fixture;
+  };
+  const press = async (text: string) => {
+    [...screen.querySelectorAll('ion-button')].find((one) => one.textContent.trim() === text)!.click();
+    await vi.advanceTimersByTimeAsync(0);
+  };
+  const counted = () => screen.querySelector('dl output')?.textContent;
+
+  beforeEach(() => {
+    vi.useFakeTimers({ now: new Date(2027, 0, 2, 3, 4, 5) });
+    onScale = [];
+    TestBed.configureTestingModule({
+      providers: [
+        { provide: BalanzasService, useValue: balanzas },
+        { provide: ProduccionService, useValue: server },
+        { provide: Overlays, useValue: overlays },
+        { provide: HelperService, useValue: { displayToast } },
+        { provide: ModalController, useValue: { dismiss } },
+        { provide: SettingsService, useValue: { value: (key: string) => key } },
+        { provide: Texts, useValue: { get: (key: string) => key } },
+      ],
+    });
+  });
+  afterEach(() => {
+    vi.clearAllMocks();
+    vi.useRealTimers();
+  });
+
+  it('records each piece that is more than crumbs', async () => {
+    open({ ...weighsProduction, detalles_fake: true });
+    await weigh(0.0005, 0.0006, 1.23456);
+    expect(server.anotarDetalle.mock.calls).toEqual([
+      [production, '21', expect.objectContaining({ peso: 0.0006 })],
+      [
+        production,
+        '21',
+        {
+          ...{ cajas: 0, unidades: 1, peso: 1.2346, estado_articulo: null, idImpresora: 'printer' },
+          ...{ idBalanza: '4', detalle_fake: 'S' },
+        },
+      ],
+    ]);
+    expect(counted()).toBe('2');
+  });
+
+  it('records what a production gives besides', async () => {
+    const article = { art_asociado: '33', articulo: { codigo: '33', desc_corta: 'Recortes' } };
+    open({ production, article, pesar_subproducto: true, estado: 5 });
+    await weigh(0.8);
+    expect(server.anotarDetalleSubproducto).toHaveBeenCalledWith(production, '33', {
+      ...{ cajas: 0, unidades: 1, peso: 0.8, estado_articulo: 5, idImpresora: 'printer' },
+      hora_impresion: '2027-01-02 03:04:05',
+      observaciones: 'Creado desde balanza con id 4 a las 2027-01-02 03:04:05',
+    });
+    expect(screen.textContent).toContain('Recortes');
+  });
+
+  it.each([
+    ['refused', new ApiError('No', 409), 'No', '0'],
+    ['lost on its way', new ApiError('Http', 0, null, true), 'E:PIECE_NOT_RECORDED', '0'],
+    ['recorded, but not labelled', new LabelsNotQueued('Sin sitio', {}), 'Sin sitio', '1'],
+  ])('a piece that was %s', async (_, failure, message, count) => {
+    server.anotarDetalle.mockRejectedValueOnce(failure);
+    open(weighsProduction);
+    await weigh(1);
+    expect(displayToast).toHaveBeenCalledExactlyOnceWith(message, { position: 'top' });
+    expect(counted()).toBe(count);
+    await weigh(1);
+    expect(server.anotarDetalle).toHaveBeenCalledTimes(2);
+  });
+
+  it('weighs nothing behind a question; what still lies on the scale counts after it', async () => {
+    let weight!: (kilos: number) => void;
+    let answer!: (yes: boolean) => void;
+    overlays.confirm.mockReturnValueOnce(new Promise((resolve) => (answer = resolve)));
+    open(weighsProduction);
+    await weigh(new Promise((resolve) => (weight = resolve)));
+    await press('PAUSE_PRODUCTION');
+    weight(1);
+    await next();
+    const readings = balanzas.readWeight.mock.calls.length;
+    await next();
+    expect(balanzas.readWeight).toHaveBeenCalledTimes(readings);
+    expect(balanzas.closeDirectScale).toHaveBeenCalledOnce(); // which makes it ready for the same piece
+    answer(false);
+    await next();
+    expect(server.anotarDetalle).not.toHaveBeenCalled();
+    await weigh(1);
+    expect(server.anotarDetalle).toHaveBeenCalledOnce();
+    expect(dismiss).not.toHaveBeenCalled();
+  });
+
+  it('does not end without the piece that is on its way', async () => {
+    let fail!: (failure: Error) => void;
+    server.anotarDetalle.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));
+    open(weighsProduction);
+    await weigh(1);
+    await press('END_PRODUCTION');
+    expect(server.pausar).not.toHaveBeenCalled();
+    fail(new ApiError('No'));
+    await next();
+    expect(server.pausar).not.toHaveBeenCalled();
+
+    await weigh(1);
+    await press('END_PRODUCTION');
+    expect(dismiss).toHaveBeenCalledExactlyOnceWith({ production: { num_prod: 7 } });
+  });
+
+  it('pauses the production once, also when it can’t be read again at first', async () => {
+    const { componentInstance: page } = open(weighsProduction);
+    server.leer.mockRejectedValueOnce(new ApiError('No'));
+    await expect(page['finalizar']()).rejects.toThrow('No');
+    await weigh(1);
+    expect(server.anotarDetalle).not.toHaveBeenCalled(); // nothing goes into a paused production
+    await press('END_PRODUCTION');
+    expect(dismiss).toHaveBeenCalledExactlyOnceWith({ production: { num_prod: 7 } });
+    expect(server.pausar).toHaveBeenCalledOnce();
+    expect(overlays.confirm).toHaveBeenCalledOnce();
+  });
+
+  it('lets go of the scale and of an article whose pieces have no classes', async () => {
+    open({ ...weighsProduction, is_clasificacion: true }).destroy();
+    await weigh(1);
+    expect(overlays.tell).toHaveBeenCalledWith(expect.stringMatching('No está indicado'), 'SALIR');
+    expect(balanzas.readWeight).not.toHaveBeenCalled();
+    expect(balanzas.closeDirectScale).toHaveBeenCalledOnce();
+    expect(server.pausar).toHaveBeenCalledOnce();
+  });
+});

@@ -1,0 +1,227 @@
+import { Component, computed, inject, input, OnInit } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { PageHeader } from '../../../../components/page-header';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { CRUMBS } from '../../../../domain/direct-scale';
+import { formatQuantity } from '../../../../domain/formats';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { shownLot } from '../../../../domain/production';
+import { Articulo } from '../../../../models/articulo';
+import { DesglosePeso } from '../../../../models/escandallo';
+import { Numeric } from '../../../../models/numeric';
+import { LineaSubproducto, Produccion } from '../../../../models/produccion';
+import { ApiError } from '../../../../services/api-error';
+import { HelperService } from '../../../../services/helper.service';
+import { Overlays } from '../../../../services/overlays';
+import { Texts } from '../../../../services/texts';
+import { Precinto } from '../../seals/set-precinto/set-precinto.component';
+import { WeighingBoard } from '../weighing-board/weighing-board';
+import { Classification, classificationError } from './classification';
+import { lastWeighing } from './last-weighing';
+import { LostPieces } from './lost-pieces';
+import { WeighedProduction } from './weighed-production';
+import { WeighingDialog } from './weighing-dialog';
+
+/** What was weighed without a production. */
+export interface Pesaje {
+  /** Kilograms, one for each piece. */
+  pesos_desglose: number[];
+  cant_etiquetas: number;
+  peso_total: number;
+}
+
+/**
+ * Weighs piece after piece and records each one: of a production, of what it gives besides, or, without a
+ * production, for whoever opened it. Closes with {`production`} as the server holds it by then, with a
+ * {@link Pesaje}, or with false when the production is left paused.
+ */
+@Component({
+  selector: 'app-leer-peso-balanza',
+  imports: [IonButton, IonContent, IonFooter, PageHeader, QuantityFormatPipe, TextPipe, WeighingBoard],
+  templateUrl: './leer-peso-balanza.page.html',
+  styleUrl: './leer-peso-balanza.page.scss',
+  providers: [LostPieces],
+})
+export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
+  private readonly classification = inject(Classification);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly lostPieces = inject(LostPieces);
+  private readonly server = inject(WeighedProduction);
+  private readonly texts = inject(Texts);
+
+  /** The article that is produced, or the line of what it gives besides. */
+  readonly article = input<(Partial<Articulo> & Partial<LineaSubproducto>) | null>(null);
+  readonly production = input<Produccion | null>(null);
+  /** Each piece gets a class by its weight, and a seal. */
+  readonly is_clasificacion = input(false);
+  readonly pesar_subproducto = input(false);
+  /** The last weighing of a production that waits to be closed for good. */
+  readonly pesar_actualizar_produccion = input(false);
+  /** The pieces get their final labels later. */
+  readonly detalles_fake = input(false);
+  /** The label to print in place of the production's own. */
+  readonly idEtiqueta = input<Numeric>();
+  /** What has been weighed of the lot before. */
+  readonly desglose_peso = input<DesglosePeso | undefined>();
+
+  protected readonly pesaje_autonomo = computed(() => !this.article() && !this.production());
+  protected readonly last = computed(() => lastWeighing(this.production(), this.desglose_peso()));
+  protected readonly lot = computed(() => {
+    const production = this.production();
+    return (production && shownLot(production)) || undefined;
+  });
+  protected readonly shownArticle = computed(() => {
+    if (this.pesar_subproducto()) return this.article()?.articulo;
+    // A production that has just started knows its article by the code alone.
+    const produced = this.production()?.articulo;
+    return produced?.desc_corta ? produced : (this.article() ?? undefined);
+  });
+
+  protected readonly decimals = 4;
+  private readonly pesos: number[] = [];
+  /** Whether the piece that is on its way to the server gets there. */
+  private recording = Promise.resolve(true);
+  /** The server has paused the production: nothing more is weighed. */
+  private isFreed = false;
+
+  ngOnInit(): void {
+    const production = this.production();
+    if (production && !this.pesar_subproducto()) this.lostPieces.begin(production);
+    void this.weighPieces();
+  }
+
+  private async weighPieces(): Promise<void> {
+    const error = this.is_clasificacion() && classificationError(this.article());
+    if (error) return this.alertArticleSeleccion(error);
+    for await (const peso of this.weigh((weight) => weight > CRUMBS)) {
+      const seal = (await this.isReady(peso)) && (await this.readSeal(peso));
+      if (seal) {
+        this.recording = this.record(peso, seal);
+        await this.recording;
+        this.recording = Promise.resolve(true);
+      } else this.piece.set(undefined); // a piece that stays without its seal is not recorded
+    }
+  }
+
+  protected pausar(): Promise<void> {
+    return this.leave(
+      '¿Quiere pausar la producción definitivamente?',
+      'NO, reanudar la lectura de peso',
+      false,
+    );
+  }
+
+  protected finalizar(): Promise<void> {
+    const question = this.pesaje_autonomo()
+      ? '¿Acabar de pesar?'
+      : '¿Quiere finalizar la producción definitivamente?';
+    return this.leave(question, 'NO, seguir leyendo el peso', true);
+  }
+
+  protected finalizarLeer(): Promise<void> {
+    return this.leave('¿Ya ha acabado de leer el subproducto?', 'NO, seguir leyendo el peso', true);
+  }
+
+  /** The next piece has to wait until it is known what became of the last one. */
+  private async isReady(peso: number): Promise<boolean> {
+    try {
+      await this.takeBackLost();
+      return !this.pausado && !this.closed; // somebody may want to end it meanwhile
+    } catch (failure) {
+      return this.tellLost(peso, failure as ApiError);
+    }
+  }
+
+  private async takeBackLost(): Promise<void> {
+    const production = this.production();
+    if (production) await this.lostPieces.takeBack(production, this.cant_articulos_producidos());
+  }
+
+  /** Nothing for a piece that needs a seal and got none. */
+  private async readSeal(peso: number): Promise<Partial<Precinto> | undefined> {
+    if (!this.is_clasificacion()) return {};
+    const seal = await this.classification.readSeal(peso, this.article()!, this.production()!);
+    return this.closed ? undefined : seal;
+  }
+
+  private async record(peso: number, seal: Partial<Precinto>): Promise<boolean> {
+    const save = () => this.save(peso, seal);
+    try {
+      await (seal.barcode ? this.overlays.loading('Procesando...', save) : save());
+    } catch (failure) {
+      if (!(failure as ApiError).refused) this.lostPieces.doubt();
+      return this.tellLost(peso, failure as ApiError);
+    }
+    this.count(peso);
+    return true;
+  }
+
+  private async tellLost(peso: number, { reported, message }: ApiError): Promise<false> {
+    this.piece.set(undefined);
+    // What is said of a lost connection goes when it is back, and the piece would be forgotten.
+    const lost = reported && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
+    await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
+    return false;
+  }
+
+  private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
+    const production = this.production();
+    const article = this.article();
+    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
+    if (!production || !article) this.pesos.push(peso);
+    else if (this.pesar_subproducto()) {
+      await this.server.saveProductionSubproducto(production, article.art_asociado!, piece);
+    } else {
+      await this.server.saveProductionDetail(production, article, piece, {
+        detalle_fake: this.detalles_fake() ? 'S' : 'N',
+        idEtiqueta: this.idEtiqueta(),
+        codigo_precinto: seal.barcode,
+        print_label_precinto: seal.print_label,
+      });
+    }
+  }
+
+  /** Asks, frees the scale and closes. After a failure only what has not been done is tried again. */
+  private readonly leave = oneAtATime(async (message: string, no: string, returning: boolean) => {
+    const { recording } = this;
+    this.pausado = true;
+    try {
+      if (!this.isFreed && !(await this.overlays.confirm({ message, yes: 'SI', no }))) return;
+      await this.overlays.loading('Liberando balanza...', async () => {
+        // A piece that did not get to the server is to be weighed again first.
+        if (await recording) await this.liberarBalanzaSoloPeso(returning);
+      });
+    } finally {
+      this.pausado = this.isFreed;
+    }
+  });
+
+  private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
+    const production = this.production();
+    if (!production) return this.close(this.pesaje());
+    if (!this.isFreed) {
+      await this.takeBackLost();
+      await this.server.liberarBalanzaSoloPeso(production);
+    }
+    this.isFreed = true;
+    this.close(returning && { production: await this.server.getProduccionActualizada(production) });
+  }
+
+  private pesaje(): Pesaje {
+    const cant_etiquetas = this.cant_articulos_producidos();
+    return { pesos_desglose: this.pesos, cant_etiquetas, peso_total: this.peso_total() };
+  }
+
+  /** No piece of this article can be classified: the only way is out. */
+  private async alertArticleSeleccion(error: string): Promise<void> {
+    await this.overlays.tell(error, 'SALIR');
+    this.close(false);
+    const production = this.production();
+    if (production) await this.server.liberarBalanzaSoloPeso(production);
+  }
+}

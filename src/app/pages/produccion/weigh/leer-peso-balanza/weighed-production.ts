@@ -1,0 +1,80 @@
+import { inject, Injectable } from '@angular/core';
+
+import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
+import { articleCode } from '../../../../domain/article-name';
+import { timeStamp } from '../../../../domain/formats';
+import { Articulo } from '../../../../models/articulo';
+import { Balanza } from '../../../../models/centro';
+import { Numeric } from '../../../../models/numeric';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { accepted } from '../../../../services/api-error';
+import { DONE, HelperService } from '../../../../services/helper.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { NuevoDetalle } from '../../produccion-actions';
+import { ProduccionService } from '../../produccion.service';
+
+/** A piece as it came off the scale. */
+export interface Pieza {
+  /** Kilograms. */
+  peso: number;
+  balanza: Balanza;
+  /** The state it is in; 0 for none. */
+  estado: Numeric;
+}
+
+/** A production that is being weighed, on the server. */
+@Injectable({ providedIn: 'root' })
+export class WeighedProduction {
+  private readonly helper = inject(HelperService);
+  private readonly producciones = inject(ProduccionService);
+  private readonly settings = inject(SettingsService);
+
+  /** Succeeds once the server holds the piece, labelled or not. */
+  saveProductionDetail(
+    production: Produccion,
+    article: Partial<Articulo>,
+    piece: Pieza,
+    more: Record<string, unknown>,
+  ): Promise<void> {
+    const { codigo, clase } = piece.balanza;
+    const detail = { ...this.detail(piece), idBalanza: codigo && clase ? codigo : '', ...more };
+    return this.recorded(this.producciones.anotarDetalle(production, articleCode(article), detail));
+  }
+
+  /** Succeeds once the server holds the piece, labelled or not. */
+  saveProductionSubproducto(production: Produccion, subproducto: string, piece: Pieza): Promise<void> {
+    const hora_impresion = timeStamp();
+    const observaciones = `Creado desde balanza con id ${piece.balanza.codigo} a las ${hora_impresion}`;
+    const detail = { ...this.detail(piece), hora_impresion, observaciones };
+    return this.recorded(this.producciones.anotarDetalleSubproducto(production, subproducto, detail));
+  }
+
+  /** Pauses the production, which frees its scale for others. */
+  async liberarBalanzaSoloPeso(production: Produccion): Promise<void> {
+    await this.producciones.pausar(production);
+    const lot = production.lote ? `CON EL NÚMERO DE LOTE ${production.lote}` : '';
+    const message = `HA SIDO PAUSADA LA PRODUCCIÓN ${lot} Y LIBERADA LA BALANZA SÓLO PESO.`;
+    await this.helper.displayToast(message, DONE);
+  }
+
+  getProduccionActualizada(production: Produccion): Promise<Produccion | undefined> {
+    const articulo = articleCode(production.articulo);
+    return this.producciones.leer(production, { articulo, atributos_devolver: ATRIBUTOS_PESADO });
+  }
+
+  private detail({ peso, estado }: Pieza): NuevoDetalle {
+    const estado_articulo = Number(estado ?? 0) === 0 ? null : estado;
+    return {
+      cajas: 0,
+      unidades: 1,
+      peso,
+      estado_articulo,
+      idImpresora: this.settings.value(SETTING.PRINTER),
+    };
+  }
+
+  private async recorded(saving: Promise<unknown>): Promise<void> {
+    await accepted(saving, ({ message }) => this.helper.displayToast(message, { position: 'top' }));
+  }
+}

@@ -1,0 +1,110 @@
+import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
+import { ModalController } from '@ionic/angular/modal-controller';
+
+import { TAKE_OFF } from '../../../../domain/direct-scale';
+import { roundTo } from '../../../../domain/rounding';
+import { Balanza } from '../../../../models/centro';
+import { Numeric } from '../../../../models/numeric';
+import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
+
+/** From one reading to the next, in milliseconds. */
+const PAUSE = 100;
+
+/** What the dialogs that weigh have in common: a scale that is asked all the time, and what it says. */
+@Directive()
+export abstract class WeighingDialog {
+  private readonly balanzas = inject(BalanzasService);
+  private readonly modals = inject(ModalController);
+
+  readonly balanza = input<Balanza | undefined>();
+  /** The state of what is weighed; 0 for none. */
+  readonly estado = input<Numeric>(0);
+
+  /** Kilograms, as the total. */
+  protected readonly peso = signal(0);
+  protected readonly peso_total = signal(0);
+  protected readonly cant_articulos_producidos = signal(0);
+  /** How far the piece is whose weight is shown. */
+  protected readonly piece = signal<'weighed' | 'recorded' | undefined>(undefined);
+  protected readonly error_msg = signal('');
+
+  /** The scale is left alone. */
+  protected pausado = false;
+  protected closed = false;
+
+  /** Weights are kept to so many decimals. */
+  protected abstract readonly decimals: number;
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => this.stopReading());
+  }
+
+  ionViewWillLeave(): void {
+    this.stopReading();
+  }
+
+  /**
+   * Weighs until the dialog closes, and shows each weight that counts. The scale is asked again only when whoever
+   * got the weight is done with it.
+   */
+  protected async *weigh(counts: (peso: number) => boolean): AsyncGenerator<number, void> {
+    const balanza = this.balanza();
+    while (balanza && !this.closed) {
+      const peso = this.pausado ? 0 : await this.readWeight(balanza);
+      if (counts(peso)) {
+        if (this.pausado) {
+          await this.letGo(); // if the piece still lies there after the pause, it counts then
+        } else {
+          this.peso.set(peso);
+          this.error_msg.set('');
+          this.piece.set('weighed');
+          yield peso;
+        }
+      }
+      await new Promise((resolve) => setTimeout(resolve, PAUSE));
+    }
+  }
+
+  protected count(peso: number): void {
+    this.peso_total.update((total) => roundTo(total + peso, this.decimals));
+    this.cant_articulos_producidos.update((count) => count + 1);
+    this.piece.set('recorded');
+  }
+
+  protected close(result: unknown): void {
+    if (this.closed) return;
+    this.stopReading();
+    void this.modals.dismiss(result);
+  }
+
+  /** 0 when the scale has no weight to count; the screen says why. */
+  private async readWeight(balanza: Balanza): Promise<number> {
+    try {
+      const { peso } = await this.balanzas.readWeight(balanza);
+      return this.closed ? 0 : roundTo(peso, this.decimals);
+    } catch (failure) {
+      if (!this.closed) this.showFailure(failure as WeightError);
+      return 0;
+    }
+  }
+
+  private showFailure({ error, peso }: WeightError): void {
+    this.error_msg.set(error);
+    // A scale that is wired to the device doesn't say how much still lies on it.
+    const shown = roundTo(peso, this.decimals) || (error === TAKE_OFF ? this.peso() : 0);
+    if (shown === this.peso()) return;
+    this.peso.set(shown);
+    this.piece.set(undefined);
+  }
+
+  private stopReading(): void {
+    if (this.closed) return;
+    this.closed = true;
+    void this.letGo(this.piece() === 'recorded' ? this.peso() : 0);
+  }
+
+  /** Gives the port of a direct scale free. What lies there counts at the next reading, unless it was `counted`. */
+  private async letGo(counted = 0): Promise<void> {
+    await this.balanzas.closeDirectScale(this.balanza(), counted).catch(console.error);
+  }
+}

@@ -1,0 +1,69 @@
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { PageHeader } from '../../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { shownLot } from '../../../../domain/production';
+import { Produccion } from '../../../../models/produccion';
+import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
+import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
+import { WeighingBoard } from '../weighing-board/weighing-board';
+
+/** Weighs one piece when it is told to. Closes with {`peso`}, or with false. */
+@Component({
+  selector: 'app-pesar-articulo-balanza',
+  imports: [IonButton, IonContent, IonFooter, PageHeader, PreciseNumberFormatPipe, TextPipe, WeighingBoard],
+  templateUrl: './pesar-articulo-balanza.page.html',
+})
+export class PesarArticuloBalanzaPage extends WeighingDialog {
+  private readonly server = inject(WeighedProduction);
+
+  readonly article = input<{ art_asociado?: string } | undefined>();
+  readonly production = input<Produccion | undefined>();
+  /** The production, when one is given, records the piece as something that it gave besides. */
+  readonly guardar_subproducto = input(true);
+
+  protected readonly lot = computed(() => {
+    const production = this.production();
+    return (production && shownLot(production)) || '-';
+  });
+
+  protected readonly pulsarParaPesar = signal(true);
+  /** The piece has its weight, recorded where it had to be. */
+  protected readonly pesoLeido = signal(false);
+
+  protected readonly decimals = 3;
+
+  protected async leerBalanza(): Promise<void> {
+    if (!this.balanza() || !this.pulsarParaPesar()) return;
+    this.pulsarParaPesar.set(false);
+    for await (const peso of this.weigh((weight) => weight !== 0)) {
+      try {
+        await this.saveProductionSubproducto(peso);
+      } catch (failure) {
+        this.piece.set(undefined);
+        throw failure;
+      }
+      this.piece.set('recorded');
+      this.pesoLeido.set(true);
+      return;
+    }
+  }
+
+  protected finalizar(): void {
+    this.close({ peso: this.peso() });
+  }
+
+  protected readonly closeInfoModal = () => this.close(false);
+
+  private async saveProductionSubproducto(peso: number): Promise<void> {
+    const production = this.production();
+    if (!production || !this.guardar_subproducto()) return;
+    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
+    await this.server.saveProductionSubproducto(production, this.article()?.art_asociado ?? '', piece);
+    this.count(peso);
+  }
+}
