@@ -1,3 +1,9 @@
+import { createHash } from 'node:crypto';
+import { cp, readFile, rm, writeFile } from 'node:fs/promises';
+import { join } from 'node:path';
+import type { Page } from '@playwright/test';
+
+import { startBackOffice } from '../../backoffice/server.ts';
 import { expect, test } from '../app.ts';
 
 const EMPLOYEES = '/employee-selection/production';
@@ -62,14 +68,18 @@ test('a label in a reply is safe on the device before the request counts as done
 test.describe('with the offline worker', () => {
   test.use({ serviceWorkers: 'allow' });
 
-  test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
-    await app.open();
+  /** It has the app's files once it serves them itself. */
+  const waitForWorker = async (page: Page) => {
     await page.evaluate(() => navigator.serviceWorker.ready);
-    // The worker has the app's files once it serves them itself.
     await expect(async () => {
       await page.reload();
       expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
     }).toPass();
+  };
+
+  test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
+    await app.open();
+    await waitForWorker(page);
 
     await office.stop();
     await page.reload();
@@ -90,5 +100,28 @@ test.describe('with the offline worker', () => {
       return (await Promise.all(requests)).flat().map(({ url }) => url);
     });
     expect(kept.filter((url) => url.includes('/Marbelo'))).toEqual([]);
+  });
+
+  test('a new version of the app arrives by itself', async ({ page }, testInfo) => {
+    const folder = testInfo.outputPath('app');
+    await cp('dist/app/browser', folder, { recursive: true });
+    const office = await startBackOffice({ port: 0, appFolder: folder });
+    await page.goto(office.url);
+    await waitForWorker(page);
+
+    const texts = await readFile(join(folder, 'assets/i18n/es.json'), 'utf8');
+    const changed = texts.replace('"URL del servidor"', '"Dirección"');
+    const list = await readFile(join(folder, 'ngsw.json'), 'utf8');
+    const hash = (text: string) => createHash('sha1').update(text).digest('hex');
+    await writeFile(join(folder, 'assets/i18n/es.json'), changed);
+    await rm(join(folder, 'assets/i18n/es.json.br'));
+    await writeFile(join(folder, 'ngsw.json'), list.replace(hash(texts), hash(changed)));
+    await rm(join(folder, 'ngsw.json.br'));
+    await expect(async () => {
+      await page.reload();
+      // The worker looks for it when the page has been left in peace, and has it ready for the next start.
+      await expect(page.getByLabel('Dirección')).toBeVisible({ timeout: 7000 });
+    }).toPass();
+    await office.close();
   });
 });

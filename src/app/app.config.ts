@@ -16,6 +16,7 @@ import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
 import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
 import { ExactLocation } from './app.location';
+import { whenFirstPageIsInUse } from './app.offline';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
@@ -43,7 +44,10 @@ export const appConfig: ApplicationConfig = {
     // A back that only closed a dialog leaves the history as it was.
     provideRouter(APP_ROUTES, withRouterConfig({ canceledNavigationResolution: 'computed' })),
     { provide: Location, useClass: ExactLocation },
-    provideServiceWorker('service-worker.js', { enabled: !isDevMode() }),
+    provideServiceWorker('service-worker.js', {
+      enabled: !isDevMode(),
+      registrationStrategy: whenFirstPageIsInUse,
+    }),
     providePlatform(currentHost()),
     provideAppInitializer(() => startApp()),
   ],
