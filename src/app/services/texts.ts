@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
-import { TextKey } from '../models/texts';
+import { TextKey, Words } from '../models/texts';
 
 /** The texts of the screen language. */
 @Injectable({ providedIn: 'root' })
@@ -12,6 +12,11 @@ export class Texts {
   get(key: TextKey, params?: Record<string, unknown>): string {
     this.translate.currentLang(); // templates follow a change of language
     return this.translate.instant(key, params) as string;
+  }
+
+  /** For whoever shows what others want to say: a sentence that is no key stays as it is. */
+  say(words: Words): string {
+    return typeof words === 'string' ? this.get(words as TextKey) : this.get(...words);
   }
 
   /** Changes the screen language; without the texts of the new one the present one stays. */

@@ -1,0 +1,23 @@
+import { TestBed } from '@angular/core/testing';
+import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { expect, it } from 'vitest';
+
+import es from '../../assets/i18n/es.json';
+import { Words } from '../models/texts';
+import { Texts } from './texts';
+
+it.each<[Words, string]>([
+  ['TRY_AGAIN', 'Reintentar'],
+  [
+    ['NO_LOTS_FOUND', { article: 'Sal' }],
+    'El artículo Sal no tiene ningún lote en stock con cantidad mayor que 0',
+  ],
+  ['El lote 27.01 no existe. {{x}}', 'El lote 27.01 no existe. {{x}}'],
+  ['', ''],
+])('%o reads "%s"', (words, text) => {
+  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  const translate = TestBed.inject(TranslateService);
+  translate.setTranslation('es', es);
+  translate.use('es');
+  expect(TestBed.inject(Texts).say(words)).toBe(text);
+});
