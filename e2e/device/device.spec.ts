@@ -24,8 +24,18 @@ test('a new device is tied with what was copied from the back office', async ({ 
 
   await token.fill('demo');
   await save.click();
-  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  const login = page.getByRole('button', { name: 'Iniciar sesión' });
+  await expect(login).toBeVisible();
   await expect(refusal).toBeHidden();
+
+  await page.getByLabel('Usuario').fill('demo');
+  await page.getByLabel('Contraseña').fill('demo');
+  await login.click();
+  const user = page.getByRole('button', { name: 'demo' });
+  await expect(user).toBeVisible();
+  await page.goBack();
+  await expect(user).toBeVisible();
+  await expect(page).toHaveURL(/menu$/);
 });
 
 test('an address as the browser shows it leads to the back office', async ({ page, office }) => {

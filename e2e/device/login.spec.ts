@@ -63,3 +63,26 @@ test('a password changed in the back office is asked for where it can be typed',
   await expect(page.getByText('La contraseña introducida para el usuario "demo" no es válida')).toBeVisible();
   await expect(page.getByLabel('Contraseña')).toBeVisible();
 });
+
+test('a person whose stored password can’t be read any more types it once', async ({ page, app }) => {
+  await app.open();
+  await page.evaluate(
+    () =>
+      new Promise((resolve) => {
+        const opening = indexedDB.open('zantivo-credentials');
+        opening.onsuccess = () => {
+          const writing = opening.result.transaction('entries', 'readwrite');
+          writing.objectStore('entries').put('useless', '#key');
+          writing.oncomplete = resolve;
+        };
+      }),
+  );
+  await app.restart();
+  await expect(page.getByLabel('Usuario')).toHaveValue('demo');
+  await page.getByLabel('Contraseña').fill('demo');
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+  const user = page.getByRole('button', { name: 'demo' });
+  await expect(user).toBeVisible();
+  await app.restart();
+  await expect(user).toBeVisible();
+});

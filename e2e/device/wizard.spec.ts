@@ -123,13 +123,17 @@ test('a known token brings the configuration of its device', async ({ app, offic
   await app.goTo('/wizard');
   const token = page.getByLabel('Token de la configuración', { exact: true });
 
-  await change('NADIE');
+  await change('nadie');
   await expect(page.getByText('No se ha encontrado el dispositivo')).toBeVisible();
   await expect(token).toHaveValue('DEMO');
   await page.getByRole('button', { name: 'Cerrar' }).click();
   await app.checkAccessibility();
 
-  await change(' PUER TO');
+  await change(' ');
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(token).toHaveValue('DEMO');
+
+  await change(' puer to');
   await expect(token).toHaveValue('PUERTO');
   await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Impresora, Etiquetas Puerto' })).toBeVisible();

@@ -45,11 +45,17 @@ function encryptedStore(): CredentialStore {
   };
   let key = once(encryptionKey);
 
+  const seal = async (secret: string): Promise<Sealed> => {
+    const iv = crypto.getRandomValues(new Uint8Array(12));
+    const text = new TextEncoder().encode(secret);
+    return { iv, data: await crypto.subtle.encrypt({ name: 'AES-GCM', iv }, await key(), text) };
+  };
+
   return {
     async get(name) {
-      const sealed = (await entries.get(name)) as Sealed | undefined;
-      if (!sealed) return undefined;
       try {
+        const sealed = (await entries.get(name)) as Sealed | undefined;
+        if (!sealed) return undefined;
         const open = await crypto.subtle.decrypt(
           { name: 'AES-GCM', iv: sealed.iv },
           await key(),
@@ -61,13 +67,13 @@ function encryptedStore(): CredentialStore {
       }
     },
     async set(name, secret) {
-      const iv = crypto.getRandomValues(new Uint8Array(12));
-      const data = await crypto.subtle.encrypt(
-        { name: 'AES-GCM', iv },
-        await key(),
-        new TextEncoder().encode(secret),
-      );
-      await entries.set(name, { iv, data } satisfies Sealed);
+      const sealed = await seal(secret).catch(async () => {
+        // A key that has become useless would refuse every login from now on.
+        await entries.delete(keyEntry);
+        key = once(encryptionKey);
+        return seal(secret);
+      });
+      await entries.set(name, sealed);
     },
     remove: (name) => entries.delete(name),
     async clear() {

@@ -55,7 +55,7 @@ describe('InitAppService', () => {
       users.doLogin.mockResolvedValue(login);
       TestBed.inject(CurrentUser).update(user);
       await start();
-      expect(nav.navigateRoot.mock.calls).toEqual([[page]]);
+      expect(nav.navigateRoot.mock.calls.map(([address]) => address as string)).toEqual([page]);
       expect(users.verifyIfPendingOrders).toHaveBeenCalledTimes(page === '/menu' ? 1 : 0);
     },
   );
@@ -63,7 +63,7 @@ describe('InitAppService', () => {
   it('leads a device that has just been tied to its configuration', async () => {
     load.mockResolvedValue('unknown');
     await start('/wizard');
-    expect(nav.navigateRoot).toHaveBeenCalledWith('/wizard');
+    expect(nav.navigateRoot.mock.lastCall?.[0]).toBe('/wizard');
   });
 
   it('keeps the device’s identity and its unsent work when it runs again', async () => {

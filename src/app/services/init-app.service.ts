@@ -1,4 +1,5 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { v7 as uuid } from 'uuid';
 
@@ -24,6 +25,7 @@ export class InitAppService {
   private readonly itemSize = inject(ItemSizeService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
@@ -38,7 +40,7 @@ export class InitAppService {
   async initApp(pageToSetUp = '/token-config'): Promise<void> {
     const state = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
     if (state !== 'ready') {
-      await this.nav.navigateRoot(state === 'unknown' ? pageToSetUp : '/token-config');
+      await this.open(state === 'unknown' ? pageToSetUp : '/token-config');
       return;
     }
     void this.updates.check(this.settings.value(SETTING.API_SERVER_URL) ?? '').catch(() => undefined);
@@ -66,15 +68,23 @@ export class InitAppService {
   private async logInAgain(): Promise<void> {
     const { nombre, password } = this.currentUser.user();
     if (!nombre || !password) {
-      await this.nav.navigateRoot('/login');
+      await this.open('/login');
       return;
     }
     try {
       const isLoggedIn = await this.users.doLogin();
-      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
+      await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
+  }
+
+  /**
+   * Back must not return to the page that tied the device. The address that the app was opened with stays behind the
+   * first page: a back there closes a dialog instead of leaving the app.
+   */
+  private open(page: string): Promise<boolean> {
+    return this.nav.navigateRoot(page, { replaceUrl: this.router.navigated });
   }
 }

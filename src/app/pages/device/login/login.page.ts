@@ -46,7 +46,7 @@ export default class LoginPage {
     await this.users.logout();
     this.currentUser.update({ nombre, password: this.pass().trim() });
     if (!(await this.users.doLogin())) return;
-    await this.nav.navigateRoot('/menu');
+    await this.nav.navigateRoot('/menu', { replaceUrl: true }); // back must not lead here again
     await this.users.verifyIfPendingOrders();
   });
 

@@ -150,12 +150,9 @@ export default class WizardPage {
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
     const question = { message: this.texts.get('CHANGE_CONFIG_TOKEN?'), no: this.texts.get('NO') };
-    const token = (await this.overlays.askForText(question, 'Token'))?.replace(/\s/g, '');
-    if (token === undefined) return;
-    if (!token) {
-      this.set('configToken', '');
-      return;
-    }
+    const answer = await this.overlays.askForText(question, 'Token');
+    const token = answer?.replace(/\s/g, '').toUpperCase(); // as the back office writes them
+    if (!token) return; // an empty answer names no device: this one stays what it is
     await this.overlays.loading(this.texts.get('LOADING_CONFIGURATION'), () =>
       this.saving.takeOver(token, this.form().api_server_url),
     );
@@ -172,7 +169,7 @@ export default class WizardPage {
       void this.helper.closeMessages();
       if (!this.validateValues()) return;
       const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
-      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login');
+      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login', { replaceUrl: true });
     }),
   );
 
