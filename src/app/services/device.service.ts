@@ -65,8 +65,11 @@ export class DeviceService {
     const query = { auth_token: token, version: await this.getVersion() };
     const [device] = await this.api.get<DeviceConfig[]>('api/AppDevice/all', query);
     if (!device) throw new Error(DEVICE_NOT_FOUND);
-    this.server.apiKey = device.api_key ?? '';
-    void this.settings.setValues({ [SETTING.API_KEY]: device.api_key, [SETTING.DEVICE_CONFIG]: device });
+    // A record without a key leaves the device the one it has, or it would be cut off.
+    const isKnown = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config === device.token_config;
+    const apiKey = device.api_key || (isKnown && this.settings.value(SETTING.API_KEY)) || '';
+    this.server.apiKey = apiKey;
+    void this.settings.setValues({ [SETTING.API_KEY]: apiKey, [SETTING.DEVICE_CONFIG]: device });
   }
 
   /** The device's parameters as the back office keeps them. */

@@ -1,0 +1,60 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { DeviceParamRow } from '../domain/app-params';
+import { DeviceConfig } from '../models/centro';
+import { SETTING } from '../models/settings';
+import { AppVersion } from '../platform/app-version';
+import { FakeDevice } from '../testing/fakes';
+import { ApiService } from './api.service';
+import { DeviceService } from './device.service';
+import { ServerConfig } from './server-config';
+import { SettingsService } from './settings.service';
+
+const TIED = { token_config: 'DEMO' };
+
+describe('DeviceService', () => {
+  let stored: FakeDevice;
+  let record: DeviceConfig;
+  let parameters: DeviceParamRow[];
+
+  beforeEach(() => {
+    stored = new FakeDevice();
+    stored.entries.set('_settings_tovzantivo', {
+      api_server_url: 'https://host/Marbelo',
+      api_key: 'k1',
+      device_config: TIED,
+    });
+    record = { ...TIED, api_key: 'k1' };
+    parameters = [{ clave: 'printer', valor: '5' }];
+    const get = vi.fn((path: string) => Promise.resolve(path.endsWith('Config/all') ? parameters : [record]));
+    TestBed.configureTestingModule({
+      providers: [
+        stored.providers,
+        { provide: ApiService, useValue: { get } },
+        { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
+      ],
+    });
+  });
+
+  const parameter = (clave: string, valor: string) => () => (parameters = [{ clave, valor }]);
+  it.each([
+    ['a new address', parameter('api_server_url', 'https://new/Marbelo'), 'https://new/Marbelo', 'k1'],
+    ['an empty address', parameter('api_server_url', ''), 'https://host/Marbelo', 'k1'],
+    ['a new key', parameter('api_key', 'k2'), 'https://host/Marbelo', 'k2'],
+    ['an empty key', parameter('api_key', ''), 'https://host/Marbelo', 'k1'],
+    ['a record without a key', () => (record = { ...TIED, api_key: '' }), 'https://host/Marbelo', 'k1'],
+    [
+      'another device without a key',
+      () => (record = { token_config: 'OTRO', api_key: '' }),
+      'https://host/Marbelo',
+      '',
+    ],
+  ])('answered %s, the device goes on with what it can use', async (_, answer, address, key) => {
+    answer();
+    await TestBed.inject(DeviceService).load();
+    const settings = TestBed.inject(SettingsService);
+    expect([settings.value(SETTING.API_SERVER_URL), settings.value(SETTING.API_KEY)]).toEqual([address, key]);
+    expect(TestBed.inject(ServerConfig)).toMatchObject({ serverBaseUrl: address, apiKey: key });
+  });
+});
