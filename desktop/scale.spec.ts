@@ -4,12 +4,14 @@ import { existsSync } from 'node:fs';
 import { mkdtemp, rm } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { platform } from 'node:process';
 import { setTimeout as wait } from 'node:timers/promises';
 import { SerialPort } from 'serialport';
-import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { ScalePan } from '../backoffice/equipment/scale-pan.ts';
 import { directScaleOptions, parseDirectReading, scaleModels } from '../src/app/domain/direct-scale.ts';
+import { readDemoScale } from './demo-scale.ts';
 import { Scale } from './scale.ts';
 import { SerialScale } from './serial-scale.ts';
 
@@ -27,9 +29,10 @@ describe('the simulated scale', () => {
   });
 });
 
-const hasSocat = !spawnSync('socat', ['-V']).error;
+const isWindows = platform === 'win32';
+if (isWindows) console.warn('Not tested: a scale on a serial port. Windows has no two ports to link.');
 
-describe.skipIf(!hasSocat)('a scale on a serial port', () => {
+describe.skipIf(isWindows)('a scale on a serial port', () => {
   const asked = (path = near) => ({ ...directScaleOptions(path, '1') });
   const talking = () => ({ ...asked(), request: '' });
   let folder: string;
@@ -37,6 +40,11 @@ describe.skipIf(!hasSocat)('a scale on a serial port', () => {
   let cable: ChildProcess;
   let device: SerialPort;
   let scale: SerialScale;
+
+  beforeAll(() => {
+    if (spawnSync('socat', ['-V']).error)
+      throw new Error('Install socat: `npm run test:unit` does or says how');
+  });
 
   /** Two ports, each the far end of the other: the shell's and the scale's. */
   const plugIn = async () => {
@@ -55,7 +63,7 @@ describe.skipIf(!hasSocat)('a scale on a serial port', () => {
   beforeEach(async () => {
     folder = await mkdtemp(join(tmpdir(), 'zantivo-scale-'));
     near = join(folder, 'near');
-    scale = new SerialScale(500);
+    scale = new SerialScale(1000);
     await plugIn();
   });
   afterEach(async () => {
@@ -90,11 +98,40 @@ describe.skipIf(!hasSocat)('a scale on a serial port', () => {
     const reading = scale.read(asked());
     await wait(50);
     await pullOut();
-    await expect(reading).rejects.toThrow('Se ha perdido la conexión con la balanza');
+    // Some systems keep to themselves that a port is gone.
+    await expect(reading).rejects.toThrow(/Se ha perdido la conexión con la balanza|no responde/);
     await expect(scale.read(asked())).rejects.toThrow(`No se encuentra el puerto ${near}`);
     await plugIn();
     device.on('data', () => device.write('S S 1 kg\r\n'));
     expect(await scale.read(asked())).toBe('S S 1 kg');
+  });
+
+  it.each(['1', '2'])('never takes a late answer for the weight of now: model %s', async (model) => {
+    const options = directScaleOptions(near, model);
+    const pan = new ScalePan();
+    const late: string[] = [];
+    device.on('data', () => {
+      late.push(`${readDemoScale(pan, options)}\r\n`);
+      if (late.length > 2) device.write(late.shift()!);
+    });
+    pan.put(1);
+    await expect(scale.read(options)).rejects.toThrow('no responde');
+    const left = expect(scale.read(options)).rejects.toThrow('cancelada');
+    await vi.waitUntil(() => late.length === 2);
+    await scale.close();
+    await left;
+    pan.put(2);
+    expect(parseDirectReading(await scale.read(options), model)).toEqual({ weight: 2, stable: true });
+  });
+
+  it('never takes for the weight of now what a scale that talks all the time said during a fault', async () => {
+    await expect(scale.read(talking())).rejects.toThrow('no responde');
+    const reading = scale.read(talking());
+    await wait(50);
+    device.write('1.000\r\n'.repeat(20));
+    const talk = setInterval(() => device.write('2.000\r\n'), 20);
+    const weight = await reading.finally(() => clearInterval(talk));
+    expect(weight).toBe('2.000');
   });
 
   it('frees its port at once when it is closed in the middle of a reading', async () => {
