@@ -29,9 +29,17 @@ it.each([
   expect(text).toContain('17');
 });
 
-it('keeps the latest lines, also across restarts, and no more than twice its limit', () => {
-  for (let line = 0; line < 100; line++) openLog(file, 500).write('INFO', `line ${line}`);
-  const kept = readFileSync(`${file}.old`, 'utf8') + readFileSync(file, 'utf8');
-  expect(kept).toMatch(/line 98\n.*line 99\n$/);
+it.each([
+  ['stays open', false],
+  ['starts again and again', true],
+])('keeps the latest lines of a shell that %s, up to twice its limit', (_, startsAgain) => {
+  let log = openLog(file, 500);
+  for (let line = 0; line < 100; line++) {
+    if (startsAgain) log = openLog(file, 500);
+    log.write('INFO', `ración ${line}`);
+  }
+  const kept = Buffer.concat([readFileSync(`${file}.old`), readFileSync(file)]);
+  expect(String(kept)).toMatch(/ración 98\n.*ración 99\n$/);
+  expect(kept.length).toBeGreaterThan(500);
   expect(kept.length).toBeLessThanOrEqual(1000);
 });

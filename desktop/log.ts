@@ -11,13 +11,14 @@ export interface Log {
 export function openLog(file: string, limit = 5_000_000): Log {
   let size = statSync(file, { throwIfNoEntry: false })?.size ?? 0;
   const append = (line: string) => {
-    if (size && size + line.length > limit) {
+    const length = Buffer.byteLength(line);
+    if (size && size + length > limit) {
       renameSync(file, `${file}.old`);
       size = 0;
     }
     // At once, so that the last lines before a crash are there.
     appendFileSync(file, line);
-    size += Buffer.byteLength(line);
+    size += length;
   };
   return {
     file,
