@@ -1,7 +1,8 @@
-import { spawnSync } from 'node:child_process';
 import { existsSync } from 'node:fs';
 import { delimiter, join } from 'node:path';
-import { env, getuid, platform } from 'node:process';
+import { env } from 'node:process';
+
+import { installPackage, run } from './debian.ts';
 
 const NAMES = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'microsoft-edge'];
 const PLACES = [
@@ -21,9 +22,7 @@ export function findBrowser(): string | undefined {
 
 /** Installs a browser for the tests where there is none: Debian's, else the test tool's own. */
 function installBrowser(): void {
-  const isDebian = platform === 'linux' && existsSync('/usr/bin/apt-get') && getuid?.() === 0;
-  const run = (command: string) => spawnSync(command, { shell: true, stdio: 'inherit' }).status === 0;
-  if (isDebian && run('apt-get update -qq && apt-get install -y -qq chromium')) return;
+  if (installPackage('chromium')) return;
   if (!run('playwright install chromium')) throw new Error('No browser for the tests: name one in CHROMIUM');
 }
 
