@@ -49,7 +49,7 @@ for (const [field, keys, amount] of [
   ['Cantidad corregida', '3', '123'],
   ['Cantidad', '1 . 5', '1.5'],
   ['Cantidad', '. 0 5', '0.05'],
-  ['Cantidad', '1 . 5 backspace 7', '17'],
+  ['Cantidad', '1 . 5 backspace 7', '1.7'],
   ['Cantidad corregida', 'backspace . shift shift 5', '1.5'],
 ] as const) {
   test(`${keys} in “${field}” with 12 gives ${amount}`, async ({ app, page }) => {

@@ -84,8 +84,8 @@ test('a label that is read while a weight is typed goes into the recipe, and the
   await page.waitForTimeout(300);
   await scanLabel(page, '55', 'TR-5510', 0.4);
   await expect(lots).toHaveCount(2);
-  await expect(weights.first()).toHaveValue('0.4');
-  await expect(weights.last()).toHaveValue('1.25');
+  await expect(weights.first()).toHaveValue('0,400');
+  await expect(weights.last()).toHaveValue('1,25');
 
   await lots.last().focus();
   await scanLabel(page, '55', 'TR-5498', 0.3);

@@ -111,7 +111,7 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
 
   await expect(units(dialog)).toHaveValue('2');
   await weight(dialog).click();
-  await expect(weight(dialog)).toHaveValue('2.55');
+  await expect(weight(dialog)).toHaveValue('2,550');
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await expect(dialog).toHaveCount(0);
   expect(await start(page, office)).toMatchObject({
@@ -125,7 +125,7 @@ test('a label that is read meanwhile shows at once', async ({ app, page, office 
   await expect(lot(dialog)).toHaveValue('');
   await scanLabel(page, '58', 'LONJA-0912', 2);
   await expect(lot(dialog)).toHaveValue('LONJA-0912');
-  await expect(weight(dialog)).toHaveValue('2');
+  await expect(weight(dialog)).toHaveValue('2,000');
 });
 
 test('one lot only: a second one is refused until the first is deleted', async ({ app, page, office }) => {

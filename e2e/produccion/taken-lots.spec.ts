@@ -32,7 +32,7 @@ async function validate(app: App, office: BackOffice, number: string): Promise<v
 
 const dialog = (page: Page) => page.locator('ion-modal');
 const weight = (page: Page, lot: string) =>
-  page.getByRole('group', { name: `Lote ${lot}` }).getByRole('spinbutton', { name: 'Peso' });
+  page.getByRole('group', { name: `Lote ${lot}` }).getByLabel('Peso');
 
 test('what a production took of a lot is corrected while it is checked', async ({ app, office, page }) => {
   takeSecondLot(office);
@@ -46,14 +46,14 @@ test('what a production took of a lot is corrected while it is checked', async (
   await app.checkAccessibility();
   await dialog(page).getByRole('button', { name: 'Cerrar' }).click();
   await edit.click();
-  await expect(weight(page, 'TR-5510')).toHaveValue('8.250');
+  await expect(weight(page, 'TR-5510')).toHaveValue('8,250');
 
   await weight(page, 'TR-5510').click();
   await page.keyboard.type('7,5');
   const allow = office.answer(/Lote\/multiple/, { error: 'El lote está cerrado' }, 409);
   await accept.click();
   await expect(page.getByText('El lote está cerrado')).toBeVisible();
-  await expect(weight(page, 'TR-5510')).toHaveValue('7.5');
+  await expect(weight(page, 'TR-5510')).toHaveValue('7,500');
   allow();
   await loseAnswer(page, '**/Lote/multiple/**');
   await accept.click();

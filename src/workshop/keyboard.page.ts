@@ -5,15 +5,17 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { AmountField } from '../app/components/amount-field';
 import { KeyboardComponent } from '../app/components/keyboard/keyboard.component';
 import { PageHeader } from '../app/components/page-header';
 import { Typing } from '../app/components/typing';
+import { Numeric } from '../app/models/numeric';
 import { Overlays } from '../app/services/overlays';
 
 /** Fields of every kind for the on-screen keyboard, on a page and in a dialog with a keyboard at its foot. */
 @Component({
   selector: 'app-keyboard-workshop',
-  imports: [IonButton, IonContent, IonFooter, IonInput, KeyboardComponent, PageHeader, Typing],
+  imports: [AmountField, IonButton, IonContent, IonFooter, IonInput, KeyboardComponent, PageHeader, Typing],
   template: `
     <app-page-header [title]="isDialog() ? 'Teclado del diálogo' : 'Teclado'" />
     <ion-content>
@@ -32,13 +34,10 @@ import { Overlays } from '../app/services/overlays';
         <label>
           Cantidad
           <input
-            #number
             class="entry"
-            type="number"
-            step="any"
             appTyping="numeric"
-            [value]="amount()"
-            (input)="amount.set(number.value ? number.valueAsNumber : null)"
+            [appAmount]="amount()"
+            (amountTyped)="amount.set($event)"
           />
         </label>
         <label>
@@ -46,12 +45,10 @@ import { Overlays } from '../app/services/overlays';
           <input
             #corrected
             class="entry"
-            type="number"
-            step="any"
             appTyping="numeric"
             [typingClears]="false"
             [value]="amount()"
-            (input)="amount.set(corrected.value ? corrected.valueAsNumber : null)"
+            (input)="amount.set(corrected.value)"
           />
         </label>
         <ion-input
@@ -81,7 +78,7 @@ export default class KeyboardWorkshop {
 
   readonly isDialog = input(false);
   protected readonly note = signal('Harina');
-  protected readonly amount = signal<number | null>(12);
+  protected readonly amount = signal<Numeric>(12);
   protected readonly lot = signal('L-1');
 
   protected open(): void {

@@ -7,8 +7,8 @@ import { ClearButton } from './clear-button';
 import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
-/** `figure`: the number that a page is about; `reading`: one that may be below zero. */
-export type AmountKind = 'amount' | 'figure' | 'reading';
+/** `weight`: in kilograms; `figure`: the number that a page is about; `reading`: one that may be below zero. */
+export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading';
 
 /** A weight or a count with its label, and a button that empties it: it is null then. */
 @Component({
@@ -28,8 +28,11 @@ export type AmountKind = 'amount' | 'figure' | 'reading';
         [attr.aria-invalid]="invalid()"
         [placeholder]="placeholder()"
         [appAmount]="amount()"
+        [belowZero]="kind() === 'reading'"
+        [decimals]="kind() === 'weight' ? 3 : 0"
+        [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"
-        (blur)="leave(field)"
+        (blur)="left.emit()"
         (keydown.enter)="complete.emit()"
       />
     </label>
@@ -84,14 +87,5 @@ export class AmountEntry {
   focus(): void {
     this.field().nativeElement.focus();
     this.field().nativeElement.select();
-  }
-
-  protected leave(field: HTMLInputElement): void {
-    const tidy = this.tidy();
-    if (tidy) {
-      field.value = tidy(field.value);
-      this.amountTyped.emit(field.valueAsNumber);
-    }
-    this.left.emit();
   }
 }

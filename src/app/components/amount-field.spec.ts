@@ -1,35 +1,76 @@
 import { Component, signal } from '@angular/core';
-import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { ComponentFixture, TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
 
 import { Numeric } from '../models/numeric';
 import { AmountField } from './amount-field';
 
 @Component({
   imports: [AmountField],
-  template: `<input [appAmount]="amount()" (amountTyped)="amount.set($event)" />`,
+  template: `<input
+    [appAmount]="amount()"
+    [belowZero]="belowZero()"
+    [decimals]="decimals()"
+    (amountTyped)="amount.set($event)"
+  />`,
 })
 class Host {
   readonly amount = signal<Numeric>('2.50');
+  readonly belowZero = signal(false);
+  readonly decimals = signal(0);
 }
 
-it('keeps what is being typed, and shows what the amount becomes otherwise', async () => {
-  const fixture = TestBed.createComponent(Host);
-  const { amount } = fixture.componentInstance;
-  const field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
-  const type = async (text: string) => {
-    field.value = text;
+let fixture: ComponentFixture<Host>;
+let host: Host;
+let field: HTMLInputElement;
+
+beforeEach(async () => {
+  fixture = TestBed.createComponent(Host);
+  host = fixture.componentInstance;
+  field = (fixture.nativeElement as HTMLElement).querySelector('input')!;
+  await fixture.whenStable();
+});
+
+/** Key by key, over what stands there. */
+async function type(text: string): Promise<[shown: string, amount: Numeric]> {
+  field.value = '';
+  for (const key of text || ['']) {
+    field.value += key;
     field.dispatchEvent(new Event('input'));
     await fixture.whenStable();
-    return [field.value, amount()];
-  };
+  }
+  return [field.value, host.amount()];
+}
+
+it.each([
+  ['1.05', '1,05', 1.05],
+  ['1,0', '1,0', 1],
+  ['', '', null],
+  [',', ',', null],
+  [',5', ',5', 0.5],
+  ['1,2.3', '1,23', 1.23],
+  ['-5', '5', 5],
+  ['4e5 kg', '45', 45],
+])('“%s” is written as “%s” and stands for %s', async (typed, shown, amount) => {
+  expect(await type(typed)).toEqual([shown, amount]);
+});
+
+it('takes a minus only where there may be one', async () => {
+  host.belowZero.set(true);
   await fixture.whenStable();
-  expect(Number(field.value)).toBe(2.5);
-  expect(await type('1.05')).toEqual(['1.05', 1.05]);
-  expect(await type('1.0')).toEqual(['1.0', 1]);
-  expect(await type('')).toEqual(['', null]);
-  expect(await type('4')).toEqual(['4', 4]);
-  amount.set('');
+  expect(await type('-18,5-')).toEqual(['-18,5', -18.5]);
+});
+
+it('shows what the amount becomes, with its decimals while nobody types', async () => {
+  expect(field.value).toBe('2,50');
+  host.decimals.set(3);
+  host.amount.set(0.4);
+  await fixture.whenStable();
+  expect(field.value).toBe('0,400');
+  expect(await type('2')).toEqual(['2', 2]);
+  field.dispatchEvent(new Event('blur'));
+  expect(field.value).toBe('2,000');
+  host.amount.set('');
   await fixture.whenStable();
   expect(field.value).toBe('');
 });

@@ -4,34 +4,64 @@ import { Numeric } from '../models/numeric';
 import { SelectAll } from './select-all';
 
 /**
- * A field for a weight or a count: `<input [appAmount]="weight" (amountTyped)="weight = $event" />`. Emptied it
- * gives null. It is written into only when it says something else, or the "1.0" on the way to "1.05" would become
- * a 1.
+ * A field for a weight or a count: `<input [appAmount]="weight" (amountTyped)="weight = $event" />`. It takes digits and
+ * one comma, however the keys write it; emptied it gives null. What is typed stays as it is until the field is left: the
+ * "1,0" on the way to "1,05" doesn't become a 1.
  */
 @Directive({
   selector: 'input[appAmount]',
   hostDirectives: [SelectAll],
-  host: {
-    type: 'number',
-    step: 'any',
-    '(input)': 'amountTyped.emit(read())',
-  },
+  host: { autocomplete: 'off', '(input)': 'take()', '(blur)': 'leave()' },
 })
 export class AmountField {
-  protected readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
   readonly appAmount = input.required<Numeric>();
+  /** A temperature may lie below zero. Stock that is taken never does: it would grow. */
+  readonly belowZero = input(false);
+  /** So many decimals show at least while nobody is typing, as in the figures beside it. */
+  readonly decimals = input(0);
+  /** How the number is written once the field has been left; it reads and gives a point. */
+  readonly tidy = input<(typed: string) => string>();
+
   readonly amountTyped = output<number | null>();
 
   constructor() {
     effect(() => {
-      const amount = String(this.appAmount() ?? '');
-      const wanted = amount ? Number(amount) : null;
-      if (wanted !== this.read()) this.field.value = amount;
+      const amount = this.appAmount();
+      if (amountIn(String(amount ?? '')) !== amountIn(this.field.value)) this.write(amount);
     });
   }
 
-  protected read(): number | null {
-    return this.field.value ? this.field.valueAsNumber : null;
+  protected take(): void {
+    const { value, selectionEnd } = this.field;
+    const [whole = '', ...decimals] = value.replace(/[^\d.,]/g, '').split(/[.,]/);
+    const sign = this.belowZero() && value.startsWith('-') ? '-' : '';
+    const text = sign + whole + (decimals.length ? `,${decimals.join('')}` : '');
+    if (text !== value) {
+      const caret = (selectionEnd ?? value.length) + text.length - value.length;
+      this.field.value = text;
+      this.field.setSelectionRange(caret, caret);
+    }
+    this.amountTyped.emit(amountIn(text));
   }
+
+  protected leave(): void {
+    const tidy = this.tidy();
+    if (tidy) this.write(tidy(this.field.value.replace(',', '.')));
+    else if (this.decimals()) this.write(amountIn(this.field.value));
+    if (tidy) this.amountTyped.emit(amountIn(this.field.value));
+  }
+
+  private write(amount: Numeric): void {
+    const [whole = '', fraction = ''] = String(amount ?? '').split('.');
+    const decimals = whole && fraction.padEnd(this.decimals(), '0');
+    this.field.value = decimals ? `${whole},${decimals}` : whole;
+  }
+}
+
+/** None in an empty field, nor in a lone comma. */
+function amountIn(text: string): number | null {
+  const amount = Number(text.replace(',', '.'));
+  return text && !Number.isNaN(amount) ? amount : null;
 }

@@ -1,5 +1,7 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
+import { AmountField } from './amount-field';
+
 /** Milliseconds for each key: a hand scanner is faster than any hand. */
 const SCANNER = 40;
 /** After so many without a key something new begins. */
@@ -15,6 +17,7 @@ const LABEL = /^01\d{14}/;
 @Directive({ host: { '(keydown)': 'hear($event)' } })
 export class ScanIntoField {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
+  private readonly isAmount = !!inject(AmountField, { self: true, optional: true });
 
   private code = '';
   /** What the field said before the code. */
@@ -44,6 +47,6 @@ export class ScanIntoField {
   }
 
   private isForReader(): boolean {
-    return this.field.type === 'number' ? this.code.length >= SHORTEST_CODE : LABEL.test(this.code);
+    return this.isAmount ? this.code.length >= SHORTEST_CODE : LABEL.test(this.code);
   }
 }

@@ -14,7 +14,6 @@ import { ScanIntoField } from './scan-into-field';
     '(focusin)': 'show($event)',
     '(focusout)': 'hide()',
     '(keypress)': '$event.stopPropagation()',
-    '(beforeinput)': 'writePoint($event)',
   },
 })
 export class Typing {
@@ -34,12 +33,5 @@ export class Typing {
 
   protected hide(): void {
     this.keyboard.keyboardData.next({});
-  }
-
-  /** A browser in another language drops the comma from a field for numbers, and "1,5" would be fifteen. */
-  protected writePoint(event: InputEvent): void {
-    if (!event.data?.includes(',') || (event.target as HTMLInputElement).type !== 'number') return;
-    event.preventDefault();
-    document.execCommand('insertText', false, event.data.replace(',', '.'));
   }
 }

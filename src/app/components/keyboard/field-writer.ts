@@ -3,8 +3,6 @@ const WRITTEN: Record<string, string> = { '{space}': ' ', '{tab}': '\t' };
 
 /** Writes into a field what is pressed on the screen, for as long as the field has the focus. */
 export class FieldWriter {
-  /** A point that waits for its digit: "1." is no number, and a page that answers with 1 would take it away. */
-  private point = '';
   private readonly end = new AbortController();
 
   constructor(
@@ -12,10 +10,7 @@ export class FieldWriter {
     /** The next key replaces the whole text, unless the person goes on working in the field first. */
     private replacesText: boolean,
   ) {
-    const goOn = () => {
-      this.replacesText = false;
-      this.point = '';
-    };
+    const goOn = () => (this.replacesText = false);
     target.addEventListener('mousedown', goOn, this.end);
     target.addEventListener('input', goOn, this.end);
   }
@@ -23,20 +18,13 @@ export class FieldWriter {
   press(key: string): void {
     const field = document.activeElement as HTMLInputElement; // the target or, in a part of the kit, within it
     if (key === '{enter}' || !this.target.contains(field) || !field.matches(':read-write')) return;
-    if (key === '{bksp}') this.delete(field);
-    else if (key === '.' && field.type === 'number') this.holdPoint(field);
+    if (key === '{bksp}') this.edit(field, 'delete');
     else if (/^\p{M}$/u.test(key)) this.addAccent(field, key);
-    else this.edit(field, 'insertText', this.point + (WRITTEN[key] ?? key));
+    else this.edit(field, 'insertText', WRITTEN[key] ?? key);
   }
 
   destroy(): void {
     this.end.abort();
-  }
-
-  private holdPoint(field: HTMLInputElement): void {
-    const isFirst = this.replacesText || String(getSelection()) === field.value;
-    if (isFirst) this.edit(field, 'insertText', '0');
-    this.point = '.';
   }
 
   /** Joins it with the letter before the caret: to a password or a search "é" is one letter, not two. */
@@ -49,17 +37,6 @@ export class FieldWriter {
       accent = joined;
     }
     this.edit(field, 'insertText', accent);
-  }
-
-  private delete(field: HTMLInputElement): void {
-    if (this.point) {
-      this.point = '';
-      return;
-    }
-    const before = field.value;
-    this.edit(field, 'delete');
-    const leavesPoint = field.type === 'number' && before.slice(0, -1) === `${field.value}.`;
-    if (leavesPoint) this.edit(field, 'delete');
   }
 
   /**

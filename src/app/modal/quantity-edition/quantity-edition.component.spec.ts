@@ -10,13 +10,13 @@ describe('QuantityEditionComponent', () => {
   it.each([
     ['boxes and units', { unid_caja: 6, cajas: 0, unidades: 0 }, ['2', '3'], { cajas: 2, unidades: 3 }, '15'],
     ['no boxes', { unid_caja: '6', cajas: 9, unidades: 0 }, ['', '4'], { cajas: null, unidades: 4 }, '4'],
-    ['loose units', { unid_caja: '1', cajas: 0, unidades: 2 }, ['0.3'], { cajas: 0, unidades: 0.3 }, '0.3'],
+    ['loose units', { unid_caja: '1', cajas: 0, unidades: 2 }, ['0.3'], { cajas: 0, unidades: 0.3 }, '0,300'],
     [
       'binary noise',
       { unid_caja: 3, cajas: 0, unidades: 0 },
       ['0.1', '0'],
       { cajas: 0.1, unidades: 0 },
-      '0.3',
+      '0,300',
     ],
   ])('writes %s into the record and counts them', async (_, amounts, typed, written, total) => {
     TestBed.configureTestingModule({

@@ -4,9 +4,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { AmountField } from '../../components/amount-field';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../components/page-header';
-import { SelectAll } from '../../components/select-all';
+import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { numberOrZero, roundTo } from '../../domain/rounding';
@@ -25,7 +26,17 @@ export interface ArticleQuantity {
 /** Asks how much of an article to take. Each change is written into the given record at once. */
 @Component({
   selector: 'app-quantity-edition',
-  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
+  imports: [
+    AmountField,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    QuantityFormatPipe,
+    TextPipe,
+    Typing,
+  ],
   templateUrl: './quantity-edition.component.html',
   styleUrl: './quantity-edition.component.scss',
 })
@@ -34,11 +45,9 @@ export class QuantityEditionComponent {
 
   readonly article = input.required<ArticleQuantity>();
 
-  /** The record as it came: a number written back while it is typed would lose its last point. */
-  protected readonly given = computed(() => ({ ...this.article() }));
-  private readonly edited = linkedSignal(() => this.given());
-
-  protected readonly hasBoxes = computed(() => Number(this.given().unid_caja) !== 1);
+  /** The record as it stands after the last change. */
+  protected readonly edited = linkedSignal(() => ({ ...this.article() }));
+  protected readonly hasBoxes = computed(() => Number(this.edited().unid_caja) !== 1);
   protected readonly total = computed(() => {
     const { cajas, unid_caja, unidades } = this.edited();
     return roundTo(numberOrZero(cajas) * numberOrZero(unid_caja) + numberOrZero(unidades), 3);
@@ -53,8 +62,8 @@ export class QuantityEditionComponent {
     first.select(); // or a typed 5 would make the 0 that stands there a 50
   }
 
-  protected edit(quantity: 'cajas' | 'unidades', { value, valueAsNumber }: HTMLInputElement): void {
-    this.article()[quantity] = value ? valueAsNumber : null;
+  protected edit(quantity: 'cajas' | 'unidades', amount: number | null): void {
+    this.article()[quantity] = amount;
     this.edited.set({ ...this.article() });
   }
 

@@ -26,7 +26,10 @@ it.each([
   const dialog = fixture.nativeElement as HTMLElement;
   const fields = [...dialog.querySelectorAll<HTMLInputElement>('input, textarea')];
   expect(fields).toHaveLength(typed.length);
-  fields.forEach((field, index) => (field.value = typed[index]!));
+  fields.forEach((field, index) => {
+    field.value = typed[index]!;
+    field.dispatchEvent(new Event('input'));
+  });
   dialog.querySelector<HTMLElement>('ion-footer ion-button')?.click();
   expect(dismiss).toHaveBeenCalledExactlyOnceWith(numbers);
 });

@@ -1,12 +1,12 @@
-import { Component, computed, ElementRef, inject, input, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { AmountField } from '../../../../components/amount-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
-import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 
@@ -20,7 +20,7 @@ export interface QualityNumbers {
 /** Asks for the quality number with which a production begins or ends. Closes with nothing when it is closed. */
 @Component({
   selector: 'app-set-quality-number',
-  imports: [IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, SelectAll, TextPipe, Typing],
+  imports: [AmountField, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, Typing],
   templateUrl: './set-quality-number.page.html',
   styleUrl: './set-quality-number.page.scss',
 })
@@ -30,6 +30,7 @@ export class SetQualityNumberPage {
   readonly initialFinal = input<'Initial' | 'Final'>('Initial');
 
   protected readonly isFinal = computed(() => this.initialFinal() === 'Final');
+  protected readonly qualityNumber = signal<number | null>(null);
   private readonly number = viewChild.required<ElementRef<HTMLInputElement>>('number');
   private readonly defective = viewChild<ElementRef<HTMLTextAreaElement>>('defective');
 
@@ -38,9 +39,8 @@ export class SetQualityNumberPage {
   }
 
   protected accept(): void {
-    const { value, valueAsNumber } = this.number().nativeElement;
     const numbers: QualityNumbers = {
-      qualityNumber: value ? valueAsNumber : undefined,
+      qualityNumber: this.qualityNumber() ?? undefined,
       defectiveQualityNumbers: this.defective()?.nativeElement.value || undefined,
     };
     void this.modals.dismiss(numbers);
