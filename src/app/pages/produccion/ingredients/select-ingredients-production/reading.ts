@@ -21,7 +21,7 @@ export function refusalOf(
   { articulo, lote, num_det }: CodigoLeido,
   notInList: string,
 ): string | undefined {
-  if (!lote) {
+  if (!lote?.trim()) {
     return 'No se ha recuperado el lote del código de barras leído. Compruebe que el código de barras sea válido.';
   }
   if (!line) return `${notInList}. Lote: ${lote} Artículo encontrado: ${articulo}`;

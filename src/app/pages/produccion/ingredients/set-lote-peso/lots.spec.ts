@@ -10,6 +10,7 @@ import {
   missingField,
   missingNote,
   prepareLots,
+  setLote,
   setPeso,
   setUnidad,
 } from './lots';
@@ -74,6 +75,12 @@ it.each([
   const line = ingredient(['A'], fields as unknown as Partial<Escandallo>);
   setUnidad(line, 0, oneLot);
   expect(line.units).toEqual([units]);
+});
+
+it('blanks are no lot', () => {
+  const line = ingredient(['A']);
+  setLote(line, 0, '  ');
+  expect(missingField(line, false)).toEqual({ field: 'lote', position: 0 });
 });
 
 describe('what was weighed', () => {

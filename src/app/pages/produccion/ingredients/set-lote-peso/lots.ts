@@ -58,9 +58,9 @@ export function prepareLots(line: Escandallo): void {
   if (!line.desglose_peso?.[0]) setEntry(line, 0, { desglose_peso: unweighed() });
 }
 
-/** What is typed is no longer the lot that was picked from the stock or read from a label. */
+/** What is typed is no longer the lot that was picked from the stock or read from a label. Blanks alone are no lot. */
 export function setLote(line: Escandallo, position: number, lote: string): void {
-  setEntry(line, position, { lotes: lote, lotes_internos: 0, num_dets: 0 });
+  setEntry(line, position, { lotes: lote.trim() && lote, lotes_internos: 0, num_dets: 0 });
 }
 
 /** Where nobody is asked how many, a lot counts as one, unless its label said more. */
