@@ -73,7 +73,7 @@ test('an article that is searched for is named by its lot alone when nobody weig
 
   await article.click();
   await expect(dialog(page).getByLabel('PESO')).toHaveCount(0);
-  await dialog(page).getByLabel('Lote:').fill(production(office, TRAYS).lote);
+  await dialog(page).getByLabel('Lote:').fill(production(office, TRAYS).lote_formateado);
   await page.keyboard.press('Enter');
   await expect(done(page)).toBeVisible();
   expect(annulled(office, TRAYS)).toBe(1);
@@ -104,9 +104,9 @@ test('a code annuls its label once, however often it is read', async ({ app, off
   await expect.poll(() => annulled(office, TUBS)).toBe(2);
 });
 
-test('a lot annuls one label of its production', async ({ app, office, page }) => {
+test('a lot, as its label says it, annuls one label of its production', async ({ app, office, page }) => {
   await openPage(app, page);
-  await page.getByRole('textbox', { name: 'Lote' }).fill(production(office, TUBS).lote);
+  await page.getByRole('textbox', { name: 'Lote' }).fill(production(office, TUBS).lote_formateado);
   await page.getByRole('button', { name: 'Aceptar' }).dblclick();
   await expect(done(page)).toBeVisible();
   expect(annulled(office, TUBS)).toBe(1);

@@ -24,18 +24,23 @@ export class LotProductions {
 
   /** Without any it fails, with the words for the person. */
   async find(lot: string): Promise<ProductionsOfLot> {
-    const productions = listOf<Produccion>(
-      await this.api.get('api/ElementoGestion/Produccion/all', {
-        empresa: this.users.empresa_default,
-        restaurante: this.users.restaurante_default,
-        where: `lote = ${quoted(lot)}`,
-        atributos_devolver: ATRIBUTOS,
-        devolver_subproductos_producidos: true,
-      }),
-    );
-    const [first, ...others] = productions;
-    if (!first) throw new Error(this.texts.get('INVALID_LOT_NUMBER_NO_PRODUCTION', { lot }));
-    return [first, ...others];
+    // Labels print a lot in groups, which its record lacks.
+    for (const lote of new Set([lot, lot.replace(/[\s./-]/g, '') || lot])) {
+      const [first, ...others] = await this.read(lote);
+      if (first) return [first, ...others];
+    }
+    throw new Error(this.texts.get('INVALID_LOT_NUMBER_NO_PRODUCTION', { lot }));
+  }
+
+  private async read(lote: string): Promise<Produccion[]> {
+    const productions = await this.api.get('api/ElementoGestion/Produccion/all', {
+      empresa: this.users.empresa_default,
+      restaurante: this.users.restaurante_default,
+      where: `lote = ${quoted(lote)}`,
+      atributos_devolver: ATRIBUTOS,
+      devolver_subproductos_producidos: true,
+    });
+    return listOf(productions);
   }
 }
 
