@@ -205,6 +205,20 @@ test('a production that cannot be ended stays open with its labels', async ({ ap
   expect(produced(office)).toEqual([{ finalizada: 'N', units: ['4'], ingredients: 3 }]);
 });
 
+test('a production that somebody else has ended leads to the menu', async ({ app, page, office }) => {
+  const error = 'ProduccionYaFinalizadaException: La producción ya estaba finalizada';
+  office.answer(new RegExp(`^${P}/finalizar/`), { error }, 409);
+  await app.open();
+  await app.goTo('/produccion/article-production-selection-visual');
+  await expect(page.getByRole('button', { name: 'Masas' })).toBeVisible();
+  await openArticle(app, office, BUNS);
+  await quantity(page).fill('4');
+  await button(page, 'Aceptar').click();
+  await button(page, 'Realizar produccion').click();
+  await expect(page.getByText('La producción ya estaba finalizada')).toBeVisible();
+  await expect(page).toHaveURL(/menu/);
+});
+
 test('an article without a label is not produced here', async ({ app, page, office }) => {
   await app.open();
   const none = { tipo_etiqueta_produccion: '0', produccion_etiquetas_adicionales: '' };
