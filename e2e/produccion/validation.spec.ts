@@ -136,6 +136,7 @@ test('a production on a scale is paused once, and waits for the lot that it lack
   await app.open();
   await validate(app, office, '1215');
   await expect(page.getByText('Sin memoria')).toBeVisible();
+  await expect(page.getByText('No se han podido cargar los datos.')).toBeVisible();
   recover();
   await page.getByRole('button', { name: 'Reintentar' }).click();
 

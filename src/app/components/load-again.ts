@@ -1,4 +1,4 @@
-import { Component, inject, Injector, output, signal } from '@angular/core';
+import { Component, inject, Injector, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../models/texts';
@@ -7,12 +7,12 @@ import { Overlays } from '../services/overlays';
 import { Texts } from '../services/texts';
 import { TextPipe } from './text.pipe';
 
-/** Stands where a list would be that could not be loaded. The reason has been shown already. */
+/** Stands where something would be that could not be loaded. The reason has been shown already. */
 @Component({
   selector: 'app-load-again',
   imports: [IonButton, TextPipe],
   template: `
-    <p class="notice">{{ 'LIST_NOT_LOADED' | text }}</p>
+    <p class="notice">{{ text() | text }}</p>
     <ion-button expand="block" size="large" (click)="again.emit()">{{ 'TRY_AGAIN' | text }}</ion-button>
   `,
   styles: `
@@ -22,6 +22,8 @@ import { TextPipe } from './text.pipe';
   `,
 })
 export class LoadAgain {
+  /** A list, unless told otherwise. */
+  readonly text = input<TextKey>('LIST_NOT_LOADED');
   readonly again = output();
 }
 
