@@ -1,0 +1,39 @@
+import { Component, ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { provideRouter, Route, Router } from '@angular/router';
+import { expect, it } from 'vitest';
+
+import { APP_ROUTES } from './app.routes';
+import { purposeOf } from './domain/purposes';
+import { FEATURES, hasPage } from './pages/menu/menu/tiles';
+import { CurrentUser } from './services/current-user';
+import { Texts } from './services/texts';
+
+@Component({ template: '' })
+class Page {}
+
+const withBarePage = (route: Route): Route => ({
+  ...route,
+  ...(route.loadComponent && { loadComponent: () => Page }),
+  ...(route.children && { children: route.children.map(withBarePage) }),
+});
+
+/** Where a tile leads in the end: the choice of the employee is on the way. A code asked there opens one page alone. */
+const tiles = FEATURES.filter(({ address }) => hasPage(address, APP_ROUTES)).flatMap(({ code, address }) => {
+  const [, purpose = ''] = address.split('employee-selection/');
+  const { next = `/${address}`, needsCode } = purposeOf(purpose);
+  return needsCode ? [] : [[code, next] as const];
+});
+
+it.each(tiles)('who holds %s alone gets to %s', async (code, address) => {
+  const user = { isAuthenticated: () => true, holds: (...codes: string[]) => codes.includes(code) };
+  TestBed.configureTestingModule({
+    providers: [
+      provideRouter(APP_ROUTES.map(withBarePage)),
+      { provide: CurrentUser, useValue: user },
+      { provide: ErrorHandler, useValue: { handleError: () => undefined } }, // it tells of a refusal
+      { provide: Texts, useValue: { get: (key: string) => key } },
+    ],
+  });
+  expect(await TestBed.inject(Router).navigateByUrl(address)).toBe(true);
+});
