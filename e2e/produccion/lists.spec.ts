@@ -30,6 +30,8 @@ test('each production ends by its own road', async ({ app, office, page }) => {
   expect(given(page)).toMatchObject({ num_prod: '1203', unidades: 12 });
   expect(given(page)).not.toHaveProperty('detalles'); // hundreds would make the address too long to load anew
 
+  const { data } = office;
+  data.articles = data.articles.filter(({ codigo }) => codigo !== '31'); // deleted, while Joan makes it
   await app.goTo('/menu');
   await openProductions(page, END, JOAN);
   await card(page, 'Tarta de queso').dblclick();
@@ -37,7 +39,7 @@ test('each production ends by its own road', async ({ app, office, page }) => {
   const production_data = { production: { num_prod: '1205' }, etiquetar_piezas: true };
   expect(given(page)).toMatchObject({ production_data });
 
-  office.data.productions = office.data.productions.filter(({ codigo_empleado }) => codigo_empleado !== '4');
+  data.productions = data.productions.filter(({ codigo_empleado }) => codigo_empleado !== '4');
   await page.goBack();
   await expect(page.getByText('No hay producciones para este empleado.')).toBeVisible();
   await page.getByRole('button', { name: 'Volver' }).click();

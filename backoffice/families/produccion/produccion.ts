@@ -7,6 +7,11 @@ const KEYS = ['num_prod', 'num_lin', 'articulo'] as const;
 
 export const productions: Family = (api, data) => {
   const article = (code: string) => data.articles.find(({ codigo }) => codigo === code);
+  /** It may have been deleted since it was produced. */
+  const record = (code: string, attributes?: string) => {
+    const found = article(code);
+    return found ? pick(found, attributes) : null;
+  };
   const employee = (code: string) => data.employees.find(({ codigo }) => codigo === code)?.nombre ?? '';
 
   const subproducts = ({ num_prod, num_lin }: Pick<Produccion, 'num_prod' | 'num_lin'>) => {
@@ -27,7 +32,7 @@ export const productions: Family = (api, data) => {
     return (select(found, query) as Produccion[]).map((production) => ({
       ...production,
       ...WITHOUT_LISTS,
-      articulo: pick(article(production.articulo) ?? {}, attributes),
+      articulo: record(production.articulo, attributes),
       ...((query.detalles === 'true' || query.devolver_detalle === 'true') && {
         detalles: production.detalles.filter(isLive),
       }),

@@ -17,6 +17,7 @@ import { HelperService } from '../../../../services/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { productionsQuery, purposeOf } from '../../../../domain/purposes';
 import { ProduccionService } from '../../produccion.service';
+import { isWhole } from '../production-areas/by-area';
 import { Mark, ProductionCard } from '../production-card/production-card';
 
 /** The productions of the chosen employee for one purpose: those that the choice of the employee has counted. */
@@ -45,7 +46,7 @@ export class EmployeeProductions {
     }
     const query = { ...productionsQuery([employee], purposeOf(this.purpose)), ...this.flags };
     const productions = await this.pageLoad.run('LOADING_PRODUCTIONS', () => this.producciones.lista(query));
-    this.productions.set(productions.filter(({ articulo }) => articulo)); // it may have been deleted since
+    this.productions.set(productions.filter(isWhole));
   }
 }
 

@@ -13,10 +13,12 @@ it('lists the productions of the chosen areas that are whole and hold the search
     { codigo: '3', nombre: 'Obrador' },
     { codigo: '9', nombre: 'Vacía' },
   ];
-  const broken = [{ num_lin: '' }, { num_prod: null }, { articulo: null }].map((fields) => ({
-    ...beef,
-    ...fields,
-  }));
+  const broken = [{ num_lin: '' }, { num_prod: null }, { articulo: null }, { articulo: {} }].map(
+    (fields) => ({
+      ...beef,
+      ...fields,
+    }),
+  );
   const pending = { '1': [beef], '3': [beef, bread, ...(broken as Produccion[])] };
   const found = (term: string) =>
     productionsByArea(areas, pending, term).map(({ total, productions }) => [total, productions]);

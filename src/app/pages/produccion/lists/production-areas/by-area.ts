@@ -1,3 +1,4 @@
+import { articleCode } from '../../../../domain/article-name';
 import { filterRecords } from '../../../../domain/formats';
 import { listOf } from '../../../../domain/list';
 import { isGiven } from '../../../../domain/rounding';
@@ -27,5 +28,5 @@ export const productionsByArea = (
   });
 
 /** Nothing can be done with one that lacks its own numbers, or whose article has been deleted since. */
-const isWhole = ({ articulo, num_prod, num_lin }: Produccion): boolean =>
-  !!articulo && isGiven(num_prod) && isGiven(num_lin);
+export const isWhole = ({ articulo, num_prod, num_lin }: Produccion): boolean =>
+  !!articulo && !!articleCode(articulo) && isGiven(num_prod) && isGiven(num_lin);
