@@ -89,10 +89,16 @@ test('a subproduct is weighed, then its units are corrected', async ({ app, offi
   await page.goBack(); // it may have been weighed whatever way the dialog is left
   await expect(trimmings).toContainText(/3 KGs.*5/);
 
-  await trimmings.getByRole('button', { name: 'Introducir cantidad' }).click();
-  await page.getByLabel('Unidades:').fill('7');
-  await page.getByRole('button', { name: 'Aceptar' }).click();
+  const units = async (typed: string) => {
+    await trimmings.getByRole('button', { name: 'Introducir cantidad' }).click();
+    await page.getByLabel('Unidades:').fill(typed);
+    await page.getByRole('button', { name: 'Aceptar' }).click();
+    await expect(page.getByRole('dialog')).toBeHidden();
+  };
+  await units(''); // leaves them as they are
+  await units('7');
   await expect(trimmings).toContainText(/3 KGs.*7/);
+  expect(asked(office, 'Subproducto/1/')).toMatchObject([{ body: { cantidad_restada: 7 } }]);
   expect(office.data.producedSubproducts).toContainEqual(
     expect.objectContaining({
       num_prod: '1214',
