@@ -8,10 +8,29 @@ it.each([
   ['https://central/a.html?modo=1', 'cocina/Marbelo', 'https://central/a.html?modo=1&'],
   ['', 'http://cocina/Marbelo', 'http://cocina/Marbelo?'],
 ])('the page %j of the server %j opens at %s', (page, server, address) => {
-  const query = { nombre_usuario: 'Ana Gil', password_usuario: 'a&b=#+' };
-  expect(embeddedAddress(page, server, query)).toBe(
-    `${address}nombre_usuario=Ana%20Gil&password_usuario=a%26b%3D%23%2B`,
+  expect(embeddedAddress(page, server, { almacen: 'a&b=#+ c' }, {})).toBe(
+    `${address}almacen=a%26b%3D%23%2B%20c`,
   );
+});
+
+it.each([
+  ['/atajos/a.html', 'https://cocina/Marbelo', true],
+  ['https://cocina/otra/a.html', 'https://cocina/Marbelo', true],
+  ['HTTPS://Cocina:443/a.html?modo=1', 'https://cocina/Marbelo', true],
+  ['http://cocina/a.html', 'cocina/Marbelo', true],
+  ['https://central/a.html', 'https://cocina/Marbelo', false],
+  ['http://cocina/a.html', 'https://cocina/Marbelo', false],
+  ['https://cocina:8443/a.html', 'https://cocina/Marbelo', false],
+  ['https://cocina@central/a.html', 'https://cocina/Marbelo', false],
+  ['https://cocina.central/a.html', 'https://cocina/Marbelo', false],
+  ['https://central/https://cocina/Marbelo', 'https://cocina/Marbelo', false],
+  ['@central/a.html', 'https://cocina', false],
+  ['.central/a.html', 'https://cocina', false],
+])('the page %j of the server %j learns who is logged in: %s', (page, server, learns) => {
+  const login = { nombre_usuario: 'Ana', password_usuario: 'secreto' };
+  const address = embeddedAddress(page, server, { almacen: '1' }, login);
+  expect(address.endsWith('almacen=1&nombre_usuario=Ana&password_usuario=secreto')).toBe(learns);
+  expect(/Ana|secreto/.test(address)).toBe(learns);
 });
 
 it.each([

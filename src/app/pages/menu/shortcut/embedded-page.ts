@@ -1,12 +1,26 @@
 /**
  * The address of a back-office page with what it has to know. A page without a whole address of its own
- * continues the server's, with nothing in between.
+ * continues the server's, with nothing in between. Who is logged in is for the server itself, not for other hosts.
  */
-export function embeddedAddress(page: string, server: string, query: Record<string, string>): string {
-  const address = isWhole(page) ? page : `${isWhole(server) ? '' : 'http://'}${server}${page}`;
-  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+export function embeddedAddress(
+  page: string,
+  server: string,
+  query: Record<string, string>,
+  login: Record<string, string>,
+): string {
+  const base = isWhole(server) ? server : `http://${server}`;
+  const address = isWhole(page) ? page : base + page;
+  const isOwn = haveSameOrigin(address, base);
+  const pairs = Object.entries({ ...query, ...(isOwn && login) }).map(
+    ([name, value]) => `${name}=${encodeURIComponent(value)}`,
+  );
   return `${address}${address.includes('?') ? '&' : '?'}${pairs.join('&')}`;
 }
+
+/** As the browser reads them, whatever they look like: "https://cocina@otro" leads to "otro". */
+const haveSameOrigin = (...addresses: string[]) =>
+  addresses.every((address) => URL.canParse(address)) &&
+  new Set(addresses.map((address) => new URL(address).origin)).size === 1;
 
 const isWhole = (address: string) => /^https?:\/\//i.test(address);
 

@@ -55,15 +55,18 @@ export default class ShortcutPage {
     }
     const server = this.settings.value(SETTING.API_SERVER_URL) ?? '';
     this.address.set(
-      embeddedAddress(shortcut?.url ?? '', server, {
-        empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
-        restaurante,
-        cliente: this.settings.value(SETTING.CENTRAL_ORDER_CLIENT_CODE) ?? '',
-        almacen: almacen.almacen,
-        in_tov_zantivo: 'true',
-        nombre_usuario: nombre,
-        password_usuario: password,
-      }),
+      embeddedAddress(
+        shortcut?.url ?? '',
+        server,
+        {
+          empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
+          restaurante,
+          cliente: this.settings.value(SETTING.CENTRAL_ORDER_CLIENT_CODE) ?? '',
+          almacen: almacen.almacen,
+          in_tov_zantivo: 'true',
+        },
+        { nombre_usuario: nombre, password_usuario: password },
+      ),
     );
   }
 
