@@ -1,6 +1,10 @@
 import { expect, test } from './app.ts';
 
-test('the browser’s back closes a dialog and keeps what was typed there', async ({ app, page }) => {
+test('back closes a dialog or the camera and keeps what was recorded', async ({ app, page, office }) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.getUserMedia = () => new Promise(() => undefined); // it sees nothing
+  });
+  office.configureDevice('DEMO', { use_cam_as_barcode_reader: 'true' });
   const order = page.getByRole('button', { name: 'Albóndigas en salsa' });
   const dialog = page.locator('ion-modal');
   await app.open();
@@ -21,6 +25,16 @@ test('the browser’s back closes a dialog and keeps what was typed there', asyn
   await expect(dialog).toHaveCount(0);
   await expect(page).toHaveURL(/select-ingredients-production/);
   await expect(meat).toContainText('L-7');
+
+  const camera = page.getByRole('dialog', { name: 'Leer un código con la cámara' });
+  const phonesBack = () => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  for (const goBack of [() => page.goBack(), phonesBack]) {
+    await page.getByRole('button', { name: 'Leer con la cámara' }).click();
+    await expect(camera).toBeVisible();
+    await goBack();
+    await expect(camera).toBeHidden();
+    await expect(meat).toContainText('L-7');
+  }
 
   await page.goBack();
   await expect(order).toBeVisible();

@@ -27,6 +27,7 @@ export const authGuard: CanActivateFn = ({ data }) => {
  */
 export const closeDialogFirst: CanDeactivateFn<unknown> = async () => {
   const overlays = inject(Overlays);
-  if (inject(Router).currentNavigation()?.trigger !== 'popstate' || overlays.underWay().length) return true;
-  return !(await overlays.closeTop());
+  if (inject(Router).currentNavigation()?.trigger !== 'popstate') return true;
+  if (overlays.closeCamera()) return false;
+  return !!overlays.underWay().length || !(await overlays.closeTop());
 };

@@ -118,10 +118,18 @@ export class Overlays {
    * False when there is nothing in the way.
    */
   async closeTop(): Promise<boolean> {
+    if (this.closeCamera()) return true;
     if (this.underWay().length) return true;
     const top = openDialogs().at(-1);
     await top?.dismiss();
     return !!top;
+  }
+
+  /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */
+  closeCamera(): boolean {
+    const view = document.querySelector<HTMLDialogElement>('dialog[open]');
+    view?.close();
+    return !!view;
   }
 
   /** After a failure that nobody handled nothing may stay in the way. */
@@ -131,6 +139,7 @@ export class Overlays {
 
   /** What lay over a page goes with it. */
   leavePage(): void {
+    this.closeCamera();
     void this.uncover();
   }
 
