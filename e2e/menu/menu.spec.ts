@@ -93,3 +93,37 @@ test('a double tap on a tile chooses nothing on the page behind it', async ({ pa
   await expect(page.getByRole('heading', { name: 'Selección de empleado' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Carmen' })).toHaveAttribute('aria-pressed', 'false');
 });
+
+test('on a slow line the first tap counts, and a page that can’t come leaves its tile free', async ({
+  page,
+  app,
+}) => {
+  const production = page.getByRole('button', { name: 'Producción', exact: true });
+  const scale = page.getByRole('button', { name: 'Balanza' });
+  const line = Promise.withResolvers<void>();
+  await app.open();
+  const other = (await page.getByRole('button', { name: 'Finalizar producción' }).boundingBox())!;
+  const tapTwo = async () => {
+    await production.click();
+    await page.mouse.click(other.x + 20, other.y + 20);
+  };
+  await page.route('**/*.js', async (route) => {
+    await line.promise;
+    await route.continue();
+  });
+  await tapTwo();
+  await expect(page.getByRole('status').getByText('Cargando')).toBeVisible();
+  await page.getByRole('button', { name: 'Cancelar' }).click();
+  await tapTwo();
+  line.resolve();
+  await expect(page.getByRole('heading', { name: 'Selección de empleado (Producir)' })).toBeVisible();
+
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await page.unrouteAll();
+  await page.route('**/*.js', (route) => route.abort());
+  await scale.click();
+  await expect(page.getByText('No puede establecerse conexión')).toBeVisible();
+  await page.unrouteAll();
+  await scale.click();
+  await expect(page.getByRole('heading', { name: 'Lectura de balanza' })).toBeVisible();
+});

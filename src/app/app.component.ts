@@ -52,6 +52,7 @@ export class AppComponent {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly printer = inject(ZebraPrintService);
+  private readonly router = inject(Router);
 
   /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
   protected readonly isModalOpened = signal(false);
@@ -68,14 +69,12 @@ export class AppComponent {
   constructor() {
     const log = inject(LogService);
     let isBack = false; // the browser's
-    inject(Router)
-      .events.pipe(takeUntilDestroyed())
-      .subscribe((event) => {
-        if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
-        if (!(event instanceof NavigationStart)) return;
-        isBack = event.navigationTrigger === 'popstate';
-        log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
-      });
+    this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
+      if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
+      if (!(event instanceof NavigationStart)) return;
+      isBack = event.navigationTrigger === 'popstate';
+      log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
+    });
     this.keyboard.keyboardData
       .pipe(
         concatMap(async (request) => {
@@ -92,9 +91,11 @@ export class AppComponent {
     setTimeout(() => void this.overlays.loadQuestions().catch(() => undefined), 3000);
   }
 
-  /** The phone's back button: closes what lies on top, else goes back a page, else leaves the app. */
+  /** The phone's back button: closes what lies on top, else calls off a page on its way, else goes back, else out. */
   protected async goBack(): Promise<void> {
     if (await this.overlays.closeTop()) return;
+    const coming = this.router.currentNavigation();
+    if (coming) return coming.abort();
     if (!(await this.nav.pop())) this.appWindow.close();
   }
 }

@@ -1,9 +1,10 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
+import { GuardsCheckEnd, NavigationCancel, NavigationEnd, NavigationError, Router } from '@angular/router';
 import { fromEvent, merge } from 'rxjs';
 
 import { Overlays } from '../services/overlays';
+import { TextPipe } from './text.pipe';
 
 /** A part of the screen that takes no taps for so many milliseconds. */
 interface Shield {
@@ -27,16 +28,30 @@ const DIALOG_EVENTS = [
 /** Only what came this soon after a tap, in milliseconds, was brought by it. */
 const BROUGHT_BY_TAP = 2000;
 
+const NAVIGATION_ENDS = [NavigationEnd, NavigationCancel, NavigationError];
+
+/** What a tap can be on, as a whole. */
+const CONTROLS = 'button, ion-button, ion-item, a';
+
 /**
- * Covers the screen while work is under way; the message shows only when the work takes a moment. It also
- * catches the rest of a double tap, which would choose something on what has just come.
+ * Covers the screen while work is under way or the code of a page still travels; the message shows only when that
+ * takes a moment. What was tapped looks pressed until its page is there. It also catches the rest of a double tap,
+ * which would choose something on what has just come.
  */
 @Component({
   selector: 'app-busy',
+  imports: [TextPipe],
   template: `
-    @if (message() !== undefined) {
-      <div class="cover" role="status">
-        <p class="box"><span class="wheel"></span>{{ message() }}</p>
+    @let work = overlays.underWay().at(-1);
+    @if (work || isPageComing()) {
+      <div class="cover">
+        <div class="box">
+          <span class="wheel"></span>
+          <p role="status">{{ work ? work.message : ('A:LOADING' | text) }}</p>
+          @if (!work && router.navigated) {
+            <button type="button" (click)="router.currentNavigation()?.abort()">{{ 'CANCEL' | text }}</button>
+          }
+        </div>
       </div>
     } @else if (shield(); as shield) {
       <div class="cover" [style.clip-path]="shield.clipPath" (pointerdown)="raise(shield)"></div>
@@ -46,22 +61,39 @@ const BROUGHT_BY_TAP = 2000;
   host: { '(document:pointerdown)': 'lastTap = $event' },
 })
 export class Busy {
-  private readonly overlays = inject(Overlays);
-  protected readonly message = computed(() => this.overlays.underWay().at(-1)?.message);
+  protected readonly overlays = inject(Overlays);
+  protected readonly router = inject(Router);
+
+  protected readonly isPageComing = signal(false);
+  private pressed?: Element | null;
 
   protected readonly shield = signal<Shield | undefined>(undefined);
   protected lastTap?: PointerEvent;
   private end?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    merge(inject(Router).events, ...DIALOG_EVENTS.map((name) => fromEvent(document, name)))
+    merge(this.router.events, ...DIALOG_EVENTS.map((name) => fromEvent(document, name)))
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
         const tap = this.lastTap;
-        if (!tap || performance.now() - tap.timeStamp > BROUGHT_BY_TAP) return;
+        const isByTap = !!tap && performance.now() - tap.timeStamp < BROUGHT_BY_TAP;
+        if (event instanceof GuardsCheckEnd) this.awaitPage(isByTap ? tap.target : null);
+        else if (NAVIGATION_ENDS.some((end) => event instanceof end)) this.stopAwaiting();
+        if (!isByTap) return;
         if (event instanceof NavigationEnd) this.raise(NEW_PAGE);
         else if (event instanceof Event) this.raise(underFinger(tap));
       });
+  }
+
+  private awaitPage(tapped: EventTarget | null): void {
+    this.isPageComing.set(true);
+    this.pressed = tapped instanceof Element ? tapped.closest(CONTROLS) : undefined;
+    this.pressed?.classList.add('pressed');
+  }
+
+  private stopAwaiting(): void {
+    this.isPageComing.set(false);
+    this.pressed?.classList.remove('pressed');
   }
 
   /** Another tap on it begins its time anew. */
