@@ -127,3 +127,13 @@ test('on a slow line the first tap counts, and a page that can’t come leaves i
   await scale.click();
   await expect(page.getByRole('heading', { name: 'Lectura de balanza' })).toBeVisible();
 });
+
+test('a scan presses no button that has the focus; a person’s Enter does', async ({ page, app }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Producción', exact: true }).focus();
+  await page.keyboard.type('8410 17\n');
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(page).toHaveURL(/menu/);
+  await page.keyboard.press('Enter');
+  await expect(page.getByRole('heading', { name: 'Selección de empleado' })).toBeVisible();
+});

@@ -7,6 +7,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { concatMap, map } from 'rxjs';
 
+import { keepScansOffButtons } from './components/barcode-reader/stray-scans';
 import { Busy } from './components/busy';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
 import { ZebraPrintQueueComponent } from './components/zebra-print-queue/zebra-print-queue.component';
@@ -85,6 +86,7 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe((request) => this.keyboard.checkModalOpened.next(request));
+    keepScansOffButtons();
     this.printer.startDrain();
     this.appWindow.ready();
     // Before anything is asked, and before the connection may go.

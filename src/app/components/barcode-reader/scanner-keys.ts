@@ -6,6 +6,7 @@ import { HelperService } from '../../services/helper.service';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { inFront } from '../in-front';
+import { isOn, isTypedIntoField } from './stray-scans';
 
 const READERS: HTMLElement[] = [];
 
@@ -72,13 +73,6 @@ export class ScannerKeys {
     await toast.present();
   }
 }
-
-const isOn = (selector: string, event: KeyboardEvent): boolean => {
-  const focused = event.composedPath()[0];
-  return focused instanceof Element && focused.matches(selector);
-};
-
-const isTypedIntoField = (event: KeyboardEvent) => isOn(':read-write', event);
 
 /** Whether Enter presses what has the focus. */
 export const isPressedByEnter = (event: KeyboardEvent) => isOn('a, button, select, summary', event);
