@@ -1,12 +1,12 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { BarcodeReaderComponent } from '../app/components/barcode-reader/barcode-reader.component';
 import { PageHeader } from '../app/components/page-header';
 import { Typing } from '../app/components/typing';
+import { Dialog, DialogFrame } from '../app/services/dialog';
 import { Overlays } from '../app/services/overlays';
 
 /** The barcode reader on a page and in a dialog above it, beside what else takes keys. */
@@ -14,18 +14,18 @@ import { Overlays } from '../app/services/overlays';
   selector: 'app-barcode-reader-workshop',
   imports: [BarcodeReaderComponent, IonButton, IonContent, PageHeader, Typing],
   template: `
-    <app-page-header [title]="isDialog() ? 'Lector del diálogo' : 'Lector de códigos'" />
+    <app-page-header [title]="isPage ? 'Lector de códigos' : 'Lector del diálogo'" />
     <ion-content class="ion-padding">
       <div class="fields">
         <app-barcode-reader (barcode)="add($event)" />
-        <ol [attr.aria-label]="isDialog() ? 'Leídos en el diálogo' : 'Leídos'">
+        <ol [attr.aria-label]="isPage ? 'Leídos' : 'Leídos en el diálogo'">
           @for (code of codes(); track $index) {
             <li>{{ code }}</li>
           }
         </ol>
         <label>Nota <input class="entry" appTyping="text" /></label>
         <ion-button (click)="add('botón')">Pulsar</ion-button>
-        @if (isDialog()) {
+        @if (!isPage) {
           <ion-button (click)="close()">Cerrar</ion-button>
         } @else {
           <ion-button (click)="open()">Abrir diálogo</ion-button>
@@ -35,12 +35,12 @@ import { Overlays } from '../app/services/overlays';
     </ion-content>
   `,
 })
-export default class BarcodeReaderWorkshop {
-  private readonly modals = inject(ModalController);
+export default class BarcodeReaderWorkshop extends Dialog {
+  static readonly frame: DialogFrame = { label: 'BARCODE' };
+
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
 
-  readonly isDialog = input(false);
   protected readonly codes = signal<string[]>([]);
 
   protected add(code: string): void {
@@ -48,11 +48,7 @@ export default class BarcodeReaderWorkshop {
   }
 
   protected open(): void {
-    void this.overlays.open(BarcodeReaderWorkshop, { isDialog: true });
-  }
-
-  protected close(): void {
-    void this.modals.dismiss();
+    void this.overlays.open(BarcodeReaderWorkshop, {});
   }
 
   protected leave(): void {

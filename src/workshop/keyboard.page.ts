@@ -1,15 +1,15 @@
-import { Component, inject, input, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountField } from '../app/components/amount-field';
 import { KeyboardComponent } from '../app/components/keyboard/keyboard.component';
 import { PageHeader } from '../app/components/page-header';
 import { Typing } from '../app/components/typing';
 import { Numeric } from '../app/models/numeric';
+import { Dialog, DialogFrame } from '../app/services/dialog';
 import { Overlays } from '../app/services/overlays';
 
 /** Fields of every kind for the on-screen keyboard, on a page and in a dialog with a keyboard at its foot. */
@@ -17,7 +17,7 @@ import { Overlays } from '../app/services/overlays';
   selector: 'app-keyboard-workshop',
   imports: [AmountField, IonButton, IonContent, IonFooter, IonInput, KeyboardComponent, PageHeader, Typing],
   template: `
-    <app-page-header [title]="isDialog() ? 'Teclado del diálogo' : 'Teclado'" />
+    <app-page-header [title]="isPage ? 'Teclado' : 'Teclado del diálogo'" />
     <ion-content>
       <div class="fields">
         <label>
@@ -59,7 +59,7 @@ import { Overlays } from '../app/services/overlays';
           (ionInput)="lot.set('' + $event.detail.value)"
         />
         <output aria-label="Lo que sabe la página">{{ note() }}|{{ amount() }}|{{ lot() }}</output>
-        @if (!isDialog()) {
+        @if (isPage) {
           <ion-button (click)="open()">Abrir diálogo</ion-button>
         }
       </div>
@@ -67,26 +67,26 @@ import { Overlays } from '../app/services/overlays';
     <ion-footer>
       <ion-button expand="block" size="large" (click)="accept()">Aceptar</ion-button>
     </ion-footer>
-    @if (isDialog()) {
+    @if (!isPage) {
       <app-keyboard />
     }
   `,
 })
-export default class KeyboardWorkshop {
-  private readonly modals = inject(ModalController);
+export default class KeyboardWorkshop extends Dialog {
+  static readonly frame: DialogFrame = { label: 'COMMENTS' };
+
   private readonly overlays = inject(Overlays);
 
-  readonly isDialog = input(false);
   protected readonly note = signal('Harina');
   protected readonly amount = signal<Numeric>(12);
   protected readonly lot = signal('L-1');
 
   protected open(): void {
-    void this.overlays.open(KeyboardWorkshop, { isDialog: true });
+    void this.overlays.open(KeyboardWorkshop, {});
   }
 
   protected accept(): void {
-    if (this.isDialog()) void this.modals.dismiss();
-    else this.note.set('aceptado');
+    if (this.isPage) this.note.set('aceptado');
+    else void this.close();
   }
 }

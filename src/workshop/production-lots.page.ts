@@ -33,7 +33,7 @@ export default class ProductionLotsWorkshop {
 
   protected async edit(): Promise<void> {
     const num_prod = this.address.get('production') ?? '';
-    const articulo = this.address.get('ingredient');
+    const articulo = this.address.get('ingredient') ?? '';
     const [production] = await this.producciones.lista({ num_prod, num_lin: '1' });
     if (!production) throw new Error(`There is no production ${num_prod}`);
     const { empresa, restaurante, num_lin } = production;
@@ -42,7 +42,6 @@ export default class ProductionLotsWorkshop {
       articulo_produccion: articleCode(production.articulo),
       nombre_materia_prima: `Ingrediente ${articulo}`,
     };
-    const options = { label: 'EDIT_PRODUCTION_LOTS' } as const;
-    this.result.set((await this.overlays.open(EditProductionLotsPage, inputs, options)) ?? 'nothing');
+    this.result.set((await this.overlays.open(EditProductionLotsPage, inputs)) ?? 'nothing');
   }
 }

@@ -41,10 +41,11 @@ export default class WeighingWorkshop {
     const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
     const balanza = await chooseScale(this.overlays, balanzas_validas);
     if (!balanza) return;
-    const page = this.address.has('single') ? PesarArticuloBalanzaPage : LeerPesoBalanzaPage;
     const inputs = { balanza, ...(await this.productionInputs()) };
-    const options = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' } as const;
-    this.result.set((await this.overlays.open(page, inputs, options)) ?? 'nothing');
+    const closed = this.address.has('single')
+      ? this.overlays.open(PesarArticuloBalanzaPage, inputs)
+      : this.overlays.open(LeerPesoBalanzaPage, inputs);
+    this.result.set((await closed) ?? 'nothing');
   }
 
   private async productionInputs(): Promise<object> {

@@ -13,6 +13,8 @@ export interface Usuario {
   permitir_buscar_articulo_lupa?: string;
   /** "N" keeps the user out of the configuration wizard. */
   tov_zantivo_permitir_acceder_configuracion?: string;
+  /** The SHA-1 digest of the password; only with users to choose from, and never kept. */
+  encoded_password?: string;
   [field: string]: unknown;
 }
 

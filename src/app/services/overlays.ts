@@ -1,9 +1,9 @@
-import { inject, Injectable, Injector, reflectComponentType, signal, Type } from '@angular/core';
+import { inject, Injectable, Injector, reflectComponentType, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { plainText } from '../domain/plain-text';
-import { TextKey } from '../models/texts';
 import { once } from '../platform/once';
+import { Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
 import { LogService } from './log.service';
 import { Texts } from './texts';
 
@@ -89,26 +89,25 @@ export class Overlays {
   }
 
   /**
-   * Opens a dialog, which `label` names to a screen reader. Gives what it closes with; nothing when it was
-   * closed without a result. A tap beside it doesn't close it: the second tap on what asked would land there.
+   * Opens a dialog with what it takes and gives what it closes with; nothing when it was left without an answer.
+   * A tap beside it doesn't close it: the second tap on what asked would land there.
    */
-  async open<Result>(
-    component: Type<unknown>,
-    inputs: Record<string, unknown> = {},
-    { label, cssClass }: { label?: TextKey; cssClass?: string } = {},
-  ): Promise<Result | undefined> {
-    const htmlAttributes = { 'aria-label': label && this.texts.get(label) };
+  async open<D extends Dialog, Given = object>(
+    dialog: DialogType<D>,
+    inputs: ExactInputs<D, Given>,
+    { label, cssClass }: DialogFrame = dialog.frame,
+  ): Promise<ResultOf<D> | undefined> {
     const modal = await this.modals.create({
-      component,
+      component: dialog,
       componentProps: inputs,
-      htmlAttributes,
+      htmlAttributes: { 'aria-label': this.texts.get(label) },
       cssClass,
       backdropDismiss: false,
     });
-    const name = reflectComponentType(component)?.selector;
+    const name = reflectComponentType(dialog)?.selector;
     this.log.logInfo(`\n\tModal Opened: ${name}`);
     await modal.present();
-    const { data } = await modal.onDidDismiss<Result>();
+    const { data } = await modal.onDidDismiss<ResultOf<D>>();
     this.log.logInfo(`\n\tModal Closed: ${name}`);
     return data;
   }
@@ -150,10 +149,10 @@ export class Overlays {
   }
 }
 
-type Dialog = HTMLElement & { dismiss(): Promise<boolean> };
+type Covering = HTMLElement & { dismiss(): Promise<boolean> };
 
 /** Dialogs and choices on the screen, whoever opened them, the newest last. */
 const openDialogs = (kinds = 'ion-alert, ion-action-sheet, ion-modal, ion-popover') =>
-  [...document.querySelectorAll<Dialog>(kinds)].filter(
+  [...document.querySelectorAll<Covering>(kinds)].filter(
     (dialog) => !dialog.classList.contains('overlay-hidden'),
   );

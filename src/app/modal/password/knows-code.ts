@@ -3,5 +3,5 @@ import PasswordPage from './password.page';
 
 /** Asks for the code that guards an action, and tells whether it was given. */
 export async function knowsCode(overlays: Overlays, password: string | undefined): Promise<boolean> {
-  return (await overlays.open<boolean>(PasswordPage, { password }, { label: 'PASSWORD' })) === true;
+  return !!(await overlays.open(PasswordPage, { password }));
 }

@@ -1,10 +1,10 @@
 import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';
+import { Dialog, DialogFrame } from '../../services/dialog';
 
 /** Asks for the code that guards an action. Closes with true once it was right. */
 @Component({
@@ -13,8 +13,9 @@ import { TextPipe } from '../../components/text.pipe';
   templateUrl: './password.page.html',
   styleUrl: './password.page.scss',
 })
-export default class PasswordPage {
-  private readonly modals = inject(ModalController);
+export default class PasswordPage extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'PASSWORD' };
+
   private readonly nav = inject(NavController);
 
   /** The expected code; without one no code is right. */
@@ -33,7 +34,7 @@ export default class PasswordPage {
   protected checkPassword(): void {
     const expected = this.password();
     if (expected !== undefined && this.typedPassword() === String(expected)) {
-      void this.close(true);
+      void this.leave(true);
       return;
     }
     this.wrongPassword.set(true);
@@ -49,13 +50,8 @@ export default class PasswordPage {
     });
   }
 
-  protected cancel(): void {
-    void this.close(false);
-  }
-
-  private async close(isRight: boolean): Promise<void> {
-    const modal = await this.modals.getTop();
-    if (modal) await modal.dismiss(isRight);
-    else await this.nav.navigateBack('/menu'); // opened by its address
+  protected async leave(isRight?: true): Promise<void> {
+    if (this.isPage) await this.nav.navigateBack('/menu');
+    else await this.close(isRight);
   }
 }

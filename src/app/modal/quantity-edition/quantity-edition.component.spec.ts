@@ -1,5 +1,4 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { describe, expect, it } from 'vitest';
 
 import { AppWindow } from '../../platform/app-window';
@@ -22,7 +21,6 @@ describe('QuantityEditionComponent', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: AppWindow, useValue: { needsKeyboard: false } },
-        { provide: ModalController, useValue: {} },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],
     });

@@ -1,8 +1,7 @@
-import { Component, computed, ElementRef, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountField } from '../../components/amount-field';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
@@ -12,6 +11,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { Typing } from '../../components/typing';
 import { numberOrZero, roundTo } from '../../domain/rounding';
 import { Numeric } from '../../models/numeric';
+import { Dialog, DialogFrame } from '../../services/dialog';
 
 /** How much of an article to take: boxes, and units besides them. */
 export interface ArticleQuantity {
@@ -40,8 +40,8 @@ export interface ArticleQuantity {
   templateUrl: './quantity-edition.component.html',
   styleUrl: './quantity-edition.component.scss',
 })
-export class QuantityEditionComponent {
-  private readonly modals = inject(ModalController);
+export class QuantityEditionComponent extends Dialog {
+  static readonly frame: DialogFrame = { label: 'INSERT_QUANTITY' };
 
   readonly article = input.required<ArticleQuantity>();
 
@@ -65,9 +65,5 @@ export class QuantityEditionComponent {
   protected edit(quantity: 'cajas' | 'unidades', amount: number | null): void {
     this.article()[quantity] = amount;
     this.edited.set({ ...this.article() });
-  }
-
-  protected accept(): void {
-    void this.modals.dismiss();
   }
 }

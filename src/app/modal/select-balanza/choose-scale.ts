@@ -6,11 +6,7 @@ import SelectBalanzaPage from './select-balanza.page';
 
 /** Asks which of the scales to weigh on, or which of the centre's when none are given. */
 export async function chooseScale(overlays: Overlays, scales?: Balanza[]): Promise<Balanza | undefined> {
-  const inputs = { balanzas_validas: scales };
-  const answer = await overlays.open<{ balanza: Balanza }>(SelectBalanzaPage, inputs, {
-    label: 'SELECT_BALANZA',
-  });
-  return answer?.balanza;
+  return (await overlays.open(SelectBalanzaPage, { balanzas_validas: scales }))?.balanza;
 }
 
 /** The same; the chosen one is the scale of what is produced from now on. */

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
@@ -10,6 +9,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { listOf } from '../../domain/list';
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
+import { Dialog, DialogFrame } from '../../services/dialog';
 import { goBack } from '../../services/go-back';
 import { SettingsService } from '../../services/settings.service';
 
@@ -20,8 +20,9 @@ import { SettingsService } from '../../services/settings.service';
   templateUrl: './select-balanza.page.html',
   styleUrl: './select-balanza.page.scss',
 })
-export default class SelectBalanzaPage {
-  private readonly modals = inject(ModalController);
+export default class SelectBalanzaPage extends Dialog<{ balanza: Balanza }> {
+  static readonly frame: DialogFrame = { label: 'SELECT_BALANZA' };
+
   private readonly nav = inject(NavController);
   private readonly settings = inject(SettingsService);
 
@@ -34,14 +35,9 @@ export default class SelectBalanzaPage {
   });
 
   protected setSelectedBalanza(balanza: Balanza): void {
-    void this.close({ balanza });
+    void this.leave({ balanza });
   }
 
-  protected readonly closeInfoModal = () => this.close();
-
-  private async close(choice?: { balanza: Balanza }): Promise<void> {
-    const modal = await this.modals.getTop();
-    if (modal) await modal.dismiss(choice);
-    else await goBack(this.nav); // opened by its address
-  }
+  protected readonly leave = (choice?: { balanza: Balanza }): Promise<void> =>
+    this.isPage ? goBack(this.nav) : this.close(choice);
 }

@@ -1,12 +1,12 @@
-import { Component, inject, input, linkedSignal } from '@angular/core';
+import { Component, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { OptionList } from '../../components/option-list';
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
+import { Dialog, DialogFrame } from '../../services/dialog';
 import { EtiquetaArticulo } from '../../services/production-label.service';
 
 /** Asks which label to print of an article. Closes with {`etiqueta`}, null when none was chosen, or with nothing. */
@@ -15,8 +15,8 @@ import { EtiquetaArticulo } from '../../services/production-label.service';
   imports: [IonButton, IonContent, IonFooter, OptionList, PageHeader, TextPipe],
   templateUrl: './select-label.page.html',
 })
-export class SelectLabelPage {
-  private readonly modals = inject(ModalController);
+export class SelectLabelPage extends Dialog<{ etiqueta: EtiquetaArticulo | null }> {
+  static readonly frame: DialogFrame = { label: 'SELECT_LABEL', cssClass: 'modal-fullscreen80' };
 
   readonly labels = input<readonly EtiquetaArticulo[]>([]);
   readonly articleDesc = input('');
@@ -24,8 +24,6 @@ export class SelectLabelPage {
   protected readonly selectedLabel = linkedSignal(() => this.labels().find((label) => label.default === 'S'));
 
   protected accept(): void {
-    void this.modals.dismiss({ etiqueta: this.selectedLabel() ?? null });
+    void this.close({ etiqueta: this.selectedLabel() ?? null });
   }
-
-  protected readonly closeInfoModal = () => this.modals.dismiss();
 }

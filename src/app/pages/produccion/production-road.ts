@@ -27,12 +27,16 @@ export class ProductionRoad {
     { detalles_fake = false } = {},
   ): Promise<void> {
     const is_clasificacion = article.lleva_precinto === 'S';
-    const result = await this.overlays.open<{ production?: Produccion } | false>(
-      LeerPesoBalanzaPage,
-      { article, production, balanza, estado: 0, detalles_fake, is_clasificacion },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
-    );
-    await (result && result.production ? this.validate(result.production) : this.toMenu());
+    const result = await this.overlays.open(LeerPesoBalanzaPage, {
+      article,
+      production,
+      balanza,
+      detalles_fake,
+      is_clasificacion,
+    });
+    await (result && 'production' in result && result.production
+      ? this.validate(result.production)
+      : this.toMenu());
   }
 
   /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */
@@ -41,11 +45,7 @@ export class ProductionRoad {
     reading: Awaited<ReturnType<typeof askSealReading>>,
   ): Promise<void> {
     await this.toMenu();
-    void this.overlays.open(
-      SetPrecintosSeleccionModal,
-      { produccion, ...reading },
-      { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' },
-    );
+    void this.overlays.open(SetPrecintosSeleccionModal, { produccion, ...reading });
   }
 
   async validate(production: Produccion): Promise<void> {

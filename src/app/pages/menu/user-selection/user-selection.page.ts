@@ -111,9 +111,7 @@ export default class UserSelectionPage {
   }
 
   private async isPasswordGiven({ encoded_password: password, nombre }: Usuario): Promise<boolean> {
-    const inputs = { password, nombre_usuario: nombre };
-    const options = { label: 'PASSWORD' } as const;
-    return (await this.overlays.open<boolean>(TaskTodayPasswordComponent, inputs, options)) === true;
+    return !!(await this.overlays.open(TaskTodayPasswordComponent, { password, nombre_usuario: nombre }));
   }
 
   private async save(user: Usuario): Promise<void> {

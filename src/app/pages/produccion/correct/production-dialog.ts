@@ -2,10 +2,11 @@ import { computed, Directive, input } from '@angular/core';
 
 import { Numeric } from '../../../models/numeric';
 import { ClaveProduccion } from '../../../models/produccion';
+import { Dialog } from '../../../services/dialog';
 
 /** The production whose records a dialog corrects, as the dialog is told of it. */
 @Directive()
-export abstract class ProductionDialog {
+export abstract class ProductionDialog<Result> extends Dialog<Result> {
   readonly empresa = input.required<string>();
   readonly restaurante = input.required<string>();
   readonly num_prod = input.required<Numeric>();

@@ -162,11 +162,7 @@ export default class EtiquetasPesoArticuloPage {
     produccion_pedir_num_calidad,
   }: Articulo): Promise<QualityNumbers | undefined> {
     if (produccion_pedir_num_calidad !== 'S') return {};
-    const answer = await this.overlays.open<QualityNumbers>(
-      SetQualityNumberPage,
-      { initialFinal: 'Final' },
-      { label: 'SET-QUALITY-NUMBER' },
-    );
+    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (!answer || answer.qualityNumber) return answer;
     void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
     return undefined;

@@ -99,12 +99,12 @@ export class FixedWeightProduction {
   ): Promise<boolean> {
     if (!this.isHere()) return false;
     const article = producedOf(production.articulo, stated);
-    const goesOn = await this.overlays.open<boolean>(
-      SummaryEscandalloPage,
-      { article, escandallo, production: { ...production, escandallo } },
-      { label: 'SUMMARY-PRODUCTION', cssClass: 'modal-fullscreen' },
-    );
-    return goesOn === true;
+    const goesOn = await this.overlays.open(SummaryEscandalloPage, {
+      article,
+      escandallo,
+      production: { ...production, escandallo },
+    });
+    return !!goesOn;
   }
 
   private async saveProductionDetail(production: Produccion, stated: PesoFijo): Promise<boolean> {

@@ -12,7 +12,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { QualityNumbers, SetQualityNumberPage } from './set-quality-number/set-quality-number.page';
+import { SetQualityNumberPage } from './set-quality-number/set-quality-number.page';
 
 /** What is asked between the choice of an article and its production: the scale and the quality number. */
 @Injectable({ providedIn: 'root' })
@@ -36,11 +36,7 @@ export class StartSequence {
 
   /** The number with which a production begins; nothing when none was given, which the person is told. */
   async askQualityNumber(): Promise<number | undefined> {
-    const answer = await this.overlays.open<QualityNumbers>(
-      SetQualityNumberPage,
-      { initialFinal: 'Initial' },
-      { label: 'SET-QUALITY-NUMBER' },
-    );
+    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Initial' });
     if (answer?.qualityNumber) return answer.qualityNumber;
     void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
     return undefined;

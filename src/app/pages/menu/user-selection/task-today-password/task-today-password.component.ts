@@ -1,8 +1,7 @@
-import { Component, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, ElementRef, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { sha1 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 
@@ -11,6 +10,7 @@ import { PageHeader } from '../../../../components/page-header';
 import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 
 /** Asks for the password of the user for whom the work is going to be done; closes with true when it is right. */
 @Component({
@@ -19,8 +19,8 @@ import { Typing } from '../../../../components/typing';
   templateUrl: './task-today-password.component.html',
   styleUrl: './task-today-password.component.scss',
 })
-export class TaskTodayPasswordComponent {
-  private readonly modals = inject(ModalController);
+export class TaskTodayPasswordComponent extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'PASSWORD' };
 
   /** The digest of the password, as the back office sends it with the user. */
   readonly password = input<string>();
@@ -36,15 +36,11 @@ export class TaskTodayPasswordComponent {
   protected async checkPassword(): Promise<void> {
     const field = this.field().nativeElement;
     if (bytesToHex(sha1(utf8ToBytes(field.value))) === this.password()) {
-      await this.dismiss(true);
+      await this.close(true);
       return;
     }
     this.wrongPassword.set(true);
     field.value = '';
     field.focus();
-  }
-
-  protected dismiss(accepted: boolean): Promise<boolean> {
-    return this.modals.dismiss(accepted);
   }
 }

@@ -104,8 +104,7 @@ export default class CancelProductionPage {
 
   /** Writes what is typed into the label. */
   private async setLotWeight(articulo: ArticuloEtiquetado): Promise<boolean> {
-    const dialog = this.overlays.open<boolean>(SetLotWeightPage, { articulo }, { label: 'SET_LOT_WEIGHT' });
-    return (await dialog) === true;
+    return !!(await this.overlays.open(SetLotWeightPage, { articulo }));
   }
 
   private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {

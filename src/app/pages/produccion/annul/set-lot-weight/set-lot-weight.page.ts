@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, signal, viewChild } fro
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountEntry } from '../../../../components/amount-entry';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
@@ -12,11 +11,12 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 import { ArticuloEtiquetado } from '../../../../models/articulo';
 import { SETTING } from '../../../../models/settings';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { SettingsService } from '../../../../services/settings.service';
 
 /**
  * Asks for the lot of a label and, where the article is weighed, for its weight. Closes with true once the given record
- * holds them, with false when it was left.
+ * holds them.
  */
 @Component({
   selector: 'app-set-lot-weight',
@@ -34,8 +34,8 @@ import { SettingsService } from '../../../../services/settings.service';
   templateUrl: './set-lot-weight.page.html',
   styleUrl: './set-lot-weight.page.scss',
 })
-export class SetLotWeightPage {
-  private readonly modals = inject(ModalController);
+export class SetLotWeightPage extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'SET_LOT_WEIGHT' };
 
   readonly articulo = input.required<ArticuloEtiquetado>();
 
@@ -59,8 +59,6 @@ export class SetLotWeightPage {
     if (!lote) return this.lotField().nativeElement.focus();
     if (this.isWeighed() && peso <= 0) return this.weightEntry()?.focus();
     Object.assign(this.articulo(), { lote }, this.isWeighed() && { peso });
-    void this.modals.dismiss(true);
+    void this.close(true);
   }
-
-  protected readonly close = () => this.modals.dismiss(false);
 }

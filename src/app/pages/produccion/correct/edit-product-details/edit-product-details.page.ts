@@ -1,8 +1,7 @@
-import { Component, inject, input, viewChild } from '@angular/core';
+import { Component, input, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountEntry } from '../../../../components/amount-entry';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
@@ -10,6 +9,7 @@ import { PageHeader } from '../../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { SubproductoProducido } from '../../../../models/produccion';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 
 /** Asks how many units a production gave of a subproduct. They stand in the given row as they are typed. */
 @Component({
@@ -27,8 +27,8 @@ import { SubproductoProducido } from '../../../../models/produccion';
   templateUrl: './edit-product-details.page.html',
   styleUrl: './edit-product-details.page.scss',
 })
-export class EditProductDetailsPage {
-  private readonly modals = inject(ModalController);
+export class EditProductDetailsPage extends Dialog {
+  static readonly frame: DialogFrame = { label: 'INSERT_QUANTITY' };
 
   readonly product = input.required<SubproductoProducido>();
 
@@ -37,6 +37,4 @@ export class EditProductDetailsPage {
   ionViewDidEnter(): void {
     this.units().focus();
   }
-
-  protected readonly close = () => this.modals.dismiss();
 }

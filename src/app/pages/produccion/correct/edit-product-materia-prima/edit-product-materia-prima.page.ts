@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal } from '@angular/core'
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
@@ -10,6 +9,7 @@ import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe'
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { ClaveMateriaPrima, LineaMateriaPrima } from '../../../../models/produccion';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { LoteCorregido, statedFigures } from '../taken-lots/corrections';
 import { LotCorrections } from '../taken-lots/lot-corrections';
 import { TakenLots } from '../taken-lots/taken-lots';
@@ -32,10 +32,10 @@ import { TakenLots } from '../taken-lots/taken-lots';
   ],
   templateUrl: './edit-product-materia-prima.page.html',
 })
-export class EditProductMateriaPrimaPage {
-  private readonly corrections = inject(LotCorrections);
-  private readonly modals = inject(ModalController);
+export class EditProductMateriaPrimaPage extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'MODIFY_MATERIA_PRIMA' };
 
+  private readonly corrections = inject(LotCorrections);
   readonly product = input.required<LineaMateriaPrima>();
 
   protected readonly lotes = linkedSignal<readonly LoteCorregido[]>(() => this.product().lotes ?? []);
@@ -44,8 +44,6 @@ export class EditProductMateriaPrimaPage {
   protected readonly saveAndClose = oneAtATime(async () => {
     const ingredient = { ...this.product(), articulo: this.product().codigo } as ClaveMateriaPrima;
     await this.corrections.save(ingredient, this.lotes());
-    await this.modals.dismiss(true);
+    await this.close(true);
   });
-
-  protected readonly close = () => this.modals.dismiss();
 }

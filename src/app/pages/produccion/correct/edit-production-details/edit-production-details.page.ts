@@ -7,6 +7,7 @@ import { LoadAgain } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ProduccionDetalle } from '../../../../models/produccion';
+import { DialogFrame } from '../../../../services/dialog';
 import { Ticket } from '../tickets/ticket';
 import { TicketsModal } from '../tickets/tickets.modal';
 
@@ -18,6 +19,8 @@ import { TicketsModal } from '../tickets/tickets.modal';
   styleUrl: '../tickets/tickets.modal.scss',
 })
 export class EditProductionDetailsPage extends TicketsModal {
+  static readonly frame: DialogFrame = { label: 'EDIT_PRODUCTION_DETAILS', cssClass: 'modal-fullscreen80' };
+
   protected readonly loadingText = 'LOADING_DETAILS';
   protected readonly annulText = 'REVOKE_TICKETS';
   protected readonly nouns = ['tickets', 'tickets'] as const;

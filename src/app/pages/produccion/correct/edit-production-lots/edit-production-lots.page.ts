@@ -2,7 +2,6 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
@@ -11,6 +10,7 @@ import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-nu
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { sum } from '../../../../domain/rounding';
+import { DialogFrame } from '../../../../services/dialog';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
@@ -39,9 +39,13 @@ import { TakenLots } from '../taken-lots/taken-lots';
   templateUrl: './edit-production-lots.page.html',
   styleUrl: './edit-production-lots.page.scss',
 })
-export class EditProductionLotsPage extends ProductionDialog implements OnInit {
+export class EditProductionLotsPage
+  extends ProductionDialog<{ peso_actualizado?: number }>
+  implements OnInit
+{
+  static readonly frame: DialogFrame = { label: 'EDIT_PRODUCTION_LOTS' };
+
   private readonly corrections = inject(LotCorrections);
-  private readonly modals = inject(ModalController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly texts = inject(Texts);
@@ -86,8 +90,6 @@ export class EditProductionLotsPage extends ProductionDialog implements OnInit {
         this.production_lots() ?? [],
       );
     }
-    await this.modals.dismiss({ peso_actualizado: this.pesoTotal() });
+    await this.close({ peso_actualizado: this.pesoTotal() });
   });
-
-  protected readonly close = () => this.modals.dismiss();
 }

@@ -14,6 +14,7 @@ import { timeStamp } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { ProduccionSubproductoDetalle, SubproductoProducido } from '../../../../models/produccion';
 import { accepted } from '../../../../services/api-error';
+import { DialogFrame } from '../../../../services/dialog';
 import { DONE } from '../../../../services/helper.service';
 import { Ticket } from '../tickets/ticket';
 import { TicketsModal } from '../tickets/tickets.modal';
@@ -43,6 +44,11 @@ import { hasNewTare, tareError, tareTicket } from './tare';
   styleUrls: ['../tickets/tickets.modal.scss', './edit-subproducts-details.page.scss'],
 })
 export class EditSubproductsDetailsPage extends TicketsModal {
+  static readonly frame: DialogFrame = {
+    label: 'EDIT_PRODUCTION_SUBPRODUCTO',
+    cssClass: 'modal-fullscreen95',
+  };
+
   readonly subproducto = input.required<SubproductoProducido>();
 
   protected readonly loadingText = 'LOADING_SUBPRODUCT_DETAILS';

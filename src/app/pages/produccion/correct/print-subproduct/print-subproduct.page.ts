@@ -2,7 +2,6 @@ import { Component, computed, inject, input, signal, viewChild } from '@angular/
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
@@ -18,6 +17,7 @@ import { Etiqueta } from '../../../../models/articulo';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { accepted, ApiError } from '../../../../services/api-error';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -40,9 +40,10 @@ import { ProduccionService } from '../../produccion.service';
   templateUrl: './print-subproduct.page.html',
   styleUrl: './print-subproduct.page.scss',
 })
-export class PrintSubproductPage {
+export class PrintSubproductPage extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'SUBPRODUCT', cssClass: 'modal-fullscreen95' };
+
   private readonly helper = inject(HelperService);
-  private readonly modals = inject(ModalController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
@@ -78,10 +79,8 @@ export class PrintSubproductPage {
   protected readonly print = oneAtATime(async () => {
     if (!this.allow_print()) return;
     await this.saveProductionSubproducto(Number(this.cantidad()));
-    await this.modals.dismiss(true);
+    await this.close(true);
   });
-
-  protected readonly close = () => this.modals.dismiss(false);
 
   /** One after the other. What fails is not tried again, as the server may hold it; the others go on. */
   private async saveProductionSubproducto(cantidad: number): Promise<void> {

@@ -1,5 +1,4 @@
 import { computed, Directive, inject, input, OnInit, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageLoad } from '../../../../components/load-again';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -18,8 +17,7 @@ type Detalle = ProduccionSubproductoDetalle;
 
 /** What the dialogs that list tickets have in common. They close with true once anything has changed on the server. */
 @Directive()
-export abstract class TicketsModal extends ProductionDialog implements OnInit {
-  private readonly modals = inject(ModalController);
+export abstract class TicketsModal extends ProductionDialog<true> implements OnInit {
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly producciones = inject(ProduccionService);
@@ -62,7 +60,7 @@ export abstract class TicketsModal extends ProductionDialog implements OnInit {
 
     const { wasMade } = this;
     this.wasMade = undefined;
-    if (wasMade?.()) await this.modals.dismiss(true);
+    if (wasMade?.()) await this.close(true);
     else if (wasMade) throw new Error(this.texts.get('E:CHANGE_NOT_RECORDED'));
   }
 
@@ -76,7 +74,7 @@ export abstract class TicketsModal extends ProductionDialog implements OnInit {
   /** Annuls what is marked, after a question; closes when nothing is. */
   protected readonly anularDetalles = oneAtATime(async () => {
     const { length } = this.marked();
-    if (!length) return this.close();
+    if (!length) return this.leave();
     const [asked, annulled] = this.nouns;
     if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI'))) return;
 
@@ -101,7 +99,7 @@ export abstract class TicketsModal extends ProductionDialog implements OnInit {
       this.wasMade = wasMade;
       return this.load();
     }
-    await this.modals.dismiss(true);
+    await this.close(true);
   }
 
   protected ask(message: string, yes: string): Promise<boolean> {
@@ -109,7 +107,5 @@ export abstract class TicketsModal extends ProductionDialog implements OnInit {
     return this.overlays.confirm({ message, yes, no: 'NO' });
   }
 
-  protected readonly close = async (): Promise<void> => {
-    await this.modals.dismiss(!!this.wasMade);
-  };
+  protected readonly leave = (): Promise<void> => this.close(this.wasMade && true);
 }

@@ -65,11 +65,7 @@ export class Closing {
   /** False without one, where the article asks for it. */
   private async askQualityNumber({ production: { articulo } }: Summary): Promise<boolean> {
     if (articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
-    const quality = await this.overlays.open<QualityNumbers>(
-      SetQualityNumberPage,
-      { initialFinal: 'Final' },
-      { label: 'SET-QUALITY-NUMBER' },
-    );
+    const quality = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (quality?.qualityNumber) this.quality = quality;
     else if (quality) void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
     return !!this.quality;

@@ -1,4 +1,4 @@
-import { Component, inject, signal, Type } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -20,7 +20,6 @@ import { isSelection, shownLot } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { TextKey } from '../../../../models/texts';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -121,33 +120,29 @@ export default class ValidateProductionPage {
   }
 
   protected editDetails(production: Produccion): Promise<void> {
-    const options = { label: 'EDIT_PRODUCTION_DETAILS', cssClass: 'modal-fullscreen80' } as const;
-    return this.act(() => this.correct(EditProductionDetailsPage, this.keys(production), options));
+    return this.act(() => this.correct(this.overlays.open(EditProductionDetailsPage, this.keys(production))));
   }
 
   protected editMateriaPrima(product: LineaEscandallo): Promise<void> {
-    const options = { label: 'MODIFY_MATERIA_PRIMA' } as const;
-    return this.act(() => this.correct(EditProductMateriaPrimaPage, { product }, options));
+    return this.act(() => this.correct(this.overlays.open(EditProductMateriaPrimaPage, { product })));
   }
 
   protected pesarArticulo(article: SubproductoProducido, production: Produccion): Promise<void> {
-    const options = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' } as const;
     return this.act(async () => {
       const balanza = await chooseProductionScale(this.overlays, this.settings, this.balanzas_validas);
-      const inputs = { article, balanza, production, pesar_subproducto: true };
-      if (balanza) await this.correct(LeerPesoBalanzaPage, inputs, options);
+      const inputs = { article: { ...article }, balanza, production, pesar_subproducto: true };
+      if (balanza) await this.correct(this.overlays.open(LeerPesoBalanzaPage, inputs));
     });
   }
 
   protected printSubproduct(subproduct: SubproductoProducido, production: Produccion): Promise<void> {
-    const options = { label: 'SUBPRODUCT', cssClass: 'modal-fullscreen95' } as const;
-    return this.act(() => this.correct(PrintSubproductPage, { subproduct, production }, options));
+    return this.act(() => this.correct(this.overlays.open(PrintSubproductPage, { subproduct, production })));
   }
 
   protected editUnits(subproduct: SubproductoProducido): Promise<void> {
     return this.act(async () => {
       const product = { ...subproduct };
-      await this.overlays.open(EditProductDetailsPage, { product }, { label: 'INSERT_QUANTITY' });
+      await this.overlays.open(EditProductDetailsPage, { product });
       if (product.cantidad === null || product.cantidad === subproduct.cantidad) return;
       this.validation.setUnits(product);
       await this.reload();
@@ -155,21 +150,16 @@ export default class ValidateProductionPage {
   }
 
   protected editSubproduct(subproducto: SubproductoProducido, production: Produccion): Promise<void> {
-    const options = { label: 'EDIT_PRODUCTION_SUBPRODUCTO', cssClass: 'modal-fullscreen95' } as const;
     const inputs = { ...this.keys(production), subproducto };
-    return this.act(() => this.correct(EditSubproductsDetailsPage, inputs, options));
+    return this.act(() => this.correct(this.overlays.open(EditSubproductsDetailsPage, inputs)));
   }
 
   /** One thing at a time, from the tap to the end of the work. */
   private readonly act = oneAtATime((work: () => Promise<void>) => work());
 
   /** Whatever the dialog closes with: after a lost answer it doesn't know itself what the server has done. */
-  private async correct(
-    dialog: Type<unknown>,
-    inputs: Record<string, unknown>,
-    options: { label: TextKey; cssClass?: string },
-  ): Promise<void> {
-    await this.overlays.open(dialog, inputs, options);
+  private async correct(closed: Promise<unknown>): Promise<void> {
+    await closed;
     await this.reload();
   }
 

@@ -94,11 +94,10 @@ export default class ListProductionPendingClosurePage {
   private async showLabels(article: Articulo): Promise<Etiqueta | null | undefined> {
     const labels = await this.labels.filtrarEtiquetasArticulo(article);
     if (!labels.length) return undefined;
-    const answer = await this.overlays.open<{ etiqueta: Etiqueta | null }>(
-      SelectLabelPage,
-      { labels, articleDesc: `${article.desc_corta} (${article.codigo}) ` },
-      { label: 'SELECT_LABEL', cssClass: 'modal-fullscreen80' },
-    );
+    const answer = await this.overlays.open(SelectLabelPage, {
+      labels,
+      articleDesc: `${article.desc_corta} (${article.codigo}) `,
+    });
     return answer?.etiqueta;
   }
 
@@ -110,7 +109,7 @@ export default class ListProductionPendingClosurePage {
       await this.overlays.open(
         LeerPesoBalanzaPage,
         { article: production.articulo, production, balanza, pesar_actualizar_produccion: true, idEtiqueta },
-        { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen95' },
+        { ...LeerPesoBalanzaPage.frame, cssClass: 'modal-fullscreen95' },
       );
     }
     return !!balanza;
@@ -119,11 +118,11 @@ export default class ListProductionPendingClosurePage {
   /** Asks again with the same number when it could not be recorded. False when the person gives up. */
   private async count(production: Produccion, label: Etiqueta, numLabelsPrint = 1): Promise<boolean> {
     void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
-    const units = await this.overlays.open<PrintedUnits | false>(
-      SetPrintUnitsProducedComponent,
-      { article: production.articulo, produccion: production, numLabelsPrint },
-      { label: 'PRODUCED_QTY_IN_UNITS', cssClass: 'modal-fullscreen95' },
-    );
+    const units = await this.overlays.open(SetPrintUnitsProducedComponent, {
+      article: production.articulo,
+      produccion: production,
+      numLabelsPrint,
+    });
     if (!units) return false;
     try {
       await this.printEtiquetas(production, label, units);

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { AppWindow } from '../../../../platform/app-window';
@@ -18,7 +18,7 @@ async function accept(typed: string, peso_medio_unid?: string, lote = '261231'):
     providers: [
       { provide: AppWindow, useValue: { needsKeyboard: false } },
       { provide: HelperService, useValue: helper },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: IonModalToken, useValue: { dismiss } },
       { provide: SettingsService, useValue: { value: () => undefined } },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],

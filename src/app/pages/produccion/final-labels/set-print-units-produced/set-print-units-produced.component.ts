@@ -2,7 +2,6 @@ import { Component, computed, inject, input, model, signal, viewChild } from '@a
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
@@ -15,6 +14,7 @@ import { isCount, numberOrZero, roundTo } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
@@ -26,7 +26,7 @@ export interface PrintedUnits {
   peso: number;
 }
 
-/** Asks how many units of a counted article were produced. Closes with {@link PrintedUnits}, or with false. */
+/** Asks how many units of a counted article were produced. Closes with {@link PrintedUnits}. */
 @Component({
   selector: 'app-set-print-units-produced',
   imports: [
@@ -42,9 +42,10 @@ export interface PrintedUnits {
   ],
   templateUrl: './set-print-units-produced.component.html',
 })
-export class SetPrintUnitsProducedComponent {
+export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
+  static readonly frame: DialogFrame = { label: 'PRODUCED_QTY_IN_UNITS', cssClass: 'modal-fullscreen95' };
+
   private readonly helper = inject(HelperService);
-  private readonly modals = inject(ModalController);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
@@ -72,7 +73,7 @@ export class SetPrintUnitsProducedComponent {
   }
 
   protected acceptAndCloseModal(): void {
-    const numLabelsPrint = this.numLabelsPrint();
+    const numLabelsPrint = this.numLabelsPrint() ?? 0;
     if (!isCount(numLabelsPrint)) {
       this.isRefused.set(true);
       return this.field().focus();
@@ -82,10 +83,6 @@ export class SetPrintUnitsProducedComponent {
       void this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY'));
       return;
     }
-    void this.modals.dismiss({ numLabelsPrint, peso: this.peso_total() });
-  }
-
-  protected cancel(): void {
-    void this.modals.dismiss(false);
+    void this.close({ numLabelsPrint, peso: this.peso_total() });
   }
 }

@@ -90,12 +90,8 @@ describe('ProductionLaunch', () => {
     const detalles = [{ num_det: '1', peso: '2.500', unidades: '1' }];
     overlays.open.mockResolvedValueOnce({ production: { ...ended, detalles } });
     expect(await launch.startProduction(visit({ lleva_precinto: 'S' }, { scale: table }))).toBe(true);
-    const inputs = { production: started, balanza: table, estado: 0, is_clasificacion: true };
-    expect(overlays.open).toHaveBeenCalledWith(
-      LeerPesoBalanzaPage,
-      expect.objectContaining(inputs),
-      expect.anything(),
-    );
+    const inputs = { production: started, balanza: table, is_clasificacion: true };
+    expect(overlays.open).toHaveBeenCalledWith(LeerPesoBalanzaPage, expect.objectContaining(inputs));
     expect(way).toEqual([validation(ended)]);
     expect(messages()).toEqual([
       'LA PRODUCCIÓN HA SIDO INICIADA EN LA BALANZA "Mesa" (Cód.1) CON EL NÚMERO DE LOTE "270301-00"',
@@ -108,7 +104,7 @@ describe('ProductionLaunch', () => {
     ['on a scale that prints', visit({}, { scale: epelsa }), false],
     ['without a scale', visit({ lleva_etiqueta_peso: 'F' }), false],
   ])('leads to the menu from a production %s', async (_, gathered, pausada) => {
-    overlays.open.mockResolvedValue(false);
+    overlays.open.mockResolvedValue(undefined);
     expect(await launch.startProduction(gathered, pausada)).toBe(true);
     expect(overlays.open).toHaveBeenCalledTimes(gathered.scale === table && !pausada ? 1 : 0);
     expect(way).toEqual(['/menu']);
@@ -126,14 +122,10 @@ describe('ProductionLaunch', () => {
     overlays.confirm.mockResolvedValueOnce(true);
     overlays.open.mockResolvedValueOnce({ balanza: table }).mockResolvedValueOnce(undefined);
     await launch.startProduction(visit({}, { isSeleccion: true, scale: epelsa }));
-    expect(overlays.open).toHaveBeenLastCalledWith(
-      SetPrecintosSeleccionModal,
-      {
-        ...{ produccion: started, permitir_pesar_con_precinto: true },
-        ...{ selected_balanza: table, balanzas_solo_peso: [table] },
-      },
-      expect.anything(),
-    );
+    expect(overlays.open).toHaveBeenLastCalledWith(SetPrecintosSeleccionModal, {
+      ...{ produccion: started, permitir_pesar_con_precinto: true },
+      ...{ selected_balanza: table, balanzas_solo_peso: [table] },
+    });
   });
 
   describe('once the server has started it', () => {

@@ -1,6 +1,5 @@
 import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
@@ -10,6 +9,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
 import { StockLotes } from '../../../../models/stock-lotes';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { SettingsService } from '../../../../services/settings.service';
 
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */
@@ -19,8 +19,9 @@ import { SettingsService } from '../../../../services/settings.service';
   templateUrl: './search-lote.modal.html',
   styleUrl: './search-lote.modal.scss',
 })
-export class SearchLoteModal {
-  private readonly modals = inject(ModalController);
+export class SearchLoteModal extends Dialog<StockLotes> {
+  static readonly frame: DialogFrame = { label: 'SEARCH_LOTS', cssClass: 'modal-fullscreen80' };
+
   private readonly settings = inject(SettingsService);
 
   readonly lots = input<StockLotes[]>([]);
@@ -30,8 +31,6 @@ export class SearchLoteModal {
   protected readonly allow_negative_stock = this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'S';
 
   protected returnLotSelected(lot: StockLotes): void {
-    void this.modals.dismiss(lot);
+    void this.close(lot);
   }
-
-  protected readonly close = () => this.modals.dismiss();
 }

@@ -32,10 +32,6 @@ export class StockLotSearch {
       await this.helper.displayToast(this.texts.get('NO_LOTS_FOUND', { article }));
       return undefined;
     }
-    return this.overlays.open<StockLotes>(
-      SearchLoteModal,
-      { lots, escandallo },
-      { label: 'SEARCH_LOTS', cssClass: 'modal-fullscreen80' },
-    );
+    return this.overlays.open(SearchLoteModal, { lots, escandallo });
   }
 }

@@ -7,8 +7,6 @@ import { SetPrecintosMateriaPrimaModal } from '../../seals/precintos/set-precint
 import { SetLotePesoModal } from '../set-lote-peso/set-lote-peso.modal';
 import { OpenVisit } from './open-visit';
 
-const cssClass = 'modal-fullscreen95';
-
 /** Opens the dialog in which the lots of an ingredient are recorded, or its sealed pieces. It edits the line itself. */
 export async function editIngredient(
   overlays: Overlays,
@@ -25,7 +23,7 @@ export async function editIngredient(
       isProduccionSoloUnLotePorIngrediente,
       readings,
     };
-    await overlays.open(SetLotePesoModal, inputs, { label: 'SET_PESO_LOTE', cssClass });
+    await overlays.open(SetLotePesoModal, inputs);
     return;
   }
   const inputs = {
@@ -36,5 +34,5 @@ export async function editIngredient(
     balanzas_solo_peso,
     cod_restaurante: visit.cod_restaurante,
   };
-  await overlays.open(SetPrecintosMateriaPrimaModal, inputs, { label: 'LEER_PRECINTO', cssClass });
+  await overlays.open(SetPrecintosMateriaPrimaModal, inputs);
 }

@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, linkedSignal, OnInit, S
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountField } from '../../../../components/amount-field';
 import { ClearButton } from '../../../../components/clear-button';
@@ -20,6 +19,7 @@ import { chooseProductionScale } from '../../../../modal/select-balanza/choose-s
 import { Balanza } from '../../../../models/centro';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
@@ -33,7 +33,7 @@ import {
   livePositions,
   recalcularPesoTotal,
 } from '../../recipe-line';
-import { LeerPesoBalanzaPage, Pesaje } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { StockLotSearch } from '../search-lote/stock-lot-search';
 import {
   addWeighing,
@@ -78,8 +78,12 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 350));
   templateUrl: './set-lote-peso.modal.html',
   styleUrl: './set-lote-peso.modal.scss',
 })
-export class SetLotePesoModal implements OnInit {
-  private readonly modals = inject(ModalController);
+export class SetLotePesoModal
+  extends Dialog<{ escandallo: Escandallo; isValidated: true; tieneLotes: boolean }>
+  implements OnInit
+{
+  static readonly frame: DialogFrame = { label: 'SET_PESO_LOTE', cssClass: 'modal-fullscreen95' };
+
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly stock = inject(StockLotSearch);
@@ -157,19 +161,13 @@ export class SetLotePesoModal implements OnInit {
   protected readonly pesarArticulo = oneAtATime(async (position: number) => {
     const balanza = await this.selectBalanza();
     if (!balanza) return;
-    const weighing = await this.overlays.open<Pesaje | false>(
-      LeerPesoBalanzaPage,
-      {
-        article: null,
-        production: null,
-        balanza,
-        estado: 0,
-        desglose_peso: this.escandallo().desglose_peso?.[position] ?? undefined,
-      },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
-    );
+    const weighing = await this.overlays.open(LeerPesoBalanzaPage, {
+      balanza,
+      desglose_peso: this.escandallo().desglose_peso?.[position] ?? undefined,
+    });
     // Whoever weighed nothing keeps what the row says.
-    if (weighing && weighing.cant_etiquetas) this.edit((line) => addWeighing(line, position, weighing));
+    if (weighing && 'cant_etiquetas' in weighing && weighing.cant_etiquetas)
+      this.edit((line) => addWeighing(line, position, weighing));
   });
 
   /** Asks each time; closed without a choice, it is the one chosen before. */
@@ -193,7 +191,7 @@ export class SetLotePesoModal implements OnInit {
     }
     line.isValidated = true;
     const { tieneLotes } = line;
-    await this.modals.dismiss({ escandallo: line, isValidated: true, tieneLotes });
+    await this.close({ escandallo: line, isValidated: true, tieneLotes });
   });
 
   private focus(id: string): void {

@@ -2,7 +2,6 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
@@ -11,6 +10,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { EscandalloProduccion } from '../../../../models/escandallo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { SettingsService } from '../../../../services/settings.service';
 import { ArticuloProducido, isLabelled, totalProduced } from './summary';
 
@@ -21,8 +21,9 @@ import { ArticuloProducido, isLabelled, totalProduced } from './summary';
   templateUrl: './summary-escandallo.page.html',
   styleUrl: './summary-escandallo.page.scss',
 })
-export class SummaryEscandalloPage {
-  private readonly modals = inject(ModalController);
+export class SummaryEscandalloPage extends Dialog<true> {
+  static readonly frame: DialogFrame = { label: 'SUMMARY-PRODUCTION', cssClass: 'modal-fullscreen' };
+
   private readonly settings = inject(SettingsService);
 
   readonly article = input.required<ArticuloProducido>();
@@ -42,8 +43,4 @@ export class SummaryEscandalloPage {
   protected readonly total = computed(() => totalProduced(this.article()));
 
   protected readonly isSome = (quantity: unknown): boolean => !!Number(quantity);
-
-  protected close(goOn: boolean): void {
-    void this.modals.dismiss(goOn);
-  }
 }

@@ -1,6 +1,6 @@
 import { ErrorHandler, Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 import { ToastController } from '@ionic/angular/toast-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -45,7 +45,7 @@ beforeEach(() => {
       { provide: CodeScanner, useValue: {} },
       { provide: ErrorHandler, useValue: { handleError } },
       { provide: HelperService, useValue: { closeMessages: vi.fn(), displayToast } },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: IonModalToken, useValue: { dismiss } },
       { provide: NavController, useValue: { navigateForward } },
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work(), open: weigh } },
       { provide: ProduccionService, useValue: productions },

@@ -1,9 +1,8 @@
 import { Directive, inject, input, linkedSignal } from '@angular/core';
 
-import { numberOrZero } from '../../../../domain/rounding';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
-import { Numeric } from '../../../../models/numeric';
+import { Dialog, InputsOf } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -14,7 +13,7 @@ const SEAL = 'precinto';
 
 /** What the dialogs of sealed pieces have in common: a seal is read once, and its piece may be weighed. */
 @Directive()
-export abstract class PrecintosModal {
+export abstract class PrecintosModal<Result = never> extends Dialog<Result> {
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly settings = inject(SettingsService);
@@ -46,15 +45,11 @@ export abstract class PrecintosModal {
   }
 
   /** Weighs one piece and gives its kilograms; 0 when it wasn't weighed. */
-  protected async weigh(piece: Record<string, unknown> = {}): Promise<number> {
+  protected async weigh(piece: Omit<InputsOf<PesarArticuloBalanzaPage>, 'balanza'> = {}): Promise<number> {
     const balanza = this.balanza() || (await this.selectBalanza());
     if (!balanza) return 0;
-    const answer = await this.overlays.open<{ peso: Numeric } | false>(
-      PesarArticuloBalanzaPage,
-      { balanza, estado: 0, ...piece },
-      { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' },
-    );
-    return answer ? Math.max(0, numberOrZero(answer.peso)) : 0;
+    const answer = await this.overlays.open(PesarArticuloBalanzaPage, { balanza, ...piece });
+    return Math.max(0, answer?.peso ?? 0);
   }
 
   private async selectBalanza(): Promise<Balanza | undefined> {

@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
@@ -10,6 +9,7 @@ import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero, sum } from '../../../../domain/rounding';
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
+import { DialogFrame } from '../../../../services/dialog';
 import { PiezaPrecintada } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { recalcularPesoTotal } from '../../recipe-line';
@@ -25,12 +25,16 @@ import { SealRow } from './seal-row';
   templateUrl: './set-precintos-materia-prima.modal.html',
   styleUrl: './precintos.modal.scss',
 })
-export class SetPrecintosMateriaPrimaModal extends PrecintosModal {
-  private readonly modals = inject(ModalController);
+export class SetPrecintosMateriaPrimaModal extends PrecintosModal<{
+  desglose: DesgloseLote[];
+  isValidated: boolean;
+}> {
+  static readonly frame: DialogFrame = { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen95' };
+
   private readonly producciones = inject(ProduccionService);
 
   readonly escandallo = input.required<Escandallo>();
-  readonly lote_desglose = input<DesgloseLote[]>([]);
+  readonly lote_desglose = input<DesgloseLote[]>();
   readonly cod_restaurante = input('');
 
   /** The line's own rows, then those read here; deleted ones stay. */
@@ -105,6 +109,6 @@ export class SetPrecintosMateriaPrimaModal extends PrecintosModal {
       line.desglose_lotes = desglose;
       recalcularPesoTotal(line);
     }
-    void this.modals.dismiss({ desglose, isValidated });
+    void this.close({ desglose, isValidated });
   }
 }

@@ -2,7 +2,6 @@ import { Component, computed, ErrorHandler, inject, input, OnInit, signal } from
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
@@ -15,6 +14,7 @@ import { forAddress, isLive, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
+import { DialogFrame } from '../../../../services/dialog';
 import { accepted } from '../../../../services/api-error';
 import { DONE } from '../../../../services/helper.service';
 import { ProductionPause } from '../../pause/production-pause';
@@ -44,8 +44,9 @@ import { checkDatosProduccion, withPieces } from './selection-pieces';
   styleUrl: './precintos.modal.scss',
 })
 export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit {
+  static readonly frame: DialogFrame = { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' };
+
   private readonly errors = inject(ErrorHandler);
-  private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   private readonly pause = inject(ProductionPause);
   private readonly producciones = inject(ProduccionService);
@@ -93,7 +94,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
 
   protected readonly pesarArticulo = oneAtATime(async (piece: ProduccionDetalle) => {
     const { articulo: article, num_det, codigo_precinto_seleccion: seal = '' } = piece;
-    const peso = await this.weigh({ article, production: this.production, guardar_subproducto: false });
+    const peso = await this.weigh({ production: this.production, guardar_subproducto: false });
     if (!peso) return;
     await this.overlays.loading('Actualizando peso...', () =>
       this.send(piece, article, seal, {
@@ -142,7 +143,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     try {
       if (this.production && this.pausedWith !== this.detalles()) await this.pauseProduction(this.production);
       await go();
-      await this.modals.dismiss();
+      await this.close();
     } finally {
       this.isLeaving = false;
     }

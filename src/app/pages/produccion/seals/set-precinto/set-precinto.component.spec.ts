@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { CodeScanner } from '../../../../platform/code-scanner';
@@ -20,7 +20,7 @@ it('takes the seal that was read last, whichever answer comes first', async () =
   TestBed.configureTestingModule({
     providers: [
       { provide: StockService, useValue: { validarBrida } },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: IonModalToken, useValue: { dismiss } },
       { provide: HelperService, useValue: { closeMessages: vi.fn() } },
       { provide: Texts, useValue: { get: (key: string) => key } },
       { provide: SettingsService, useValue: { value: vi.fn() } },

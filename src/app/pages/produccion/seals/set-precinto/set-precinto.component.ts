@@ -2,7 +2,6 @@ import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
 import { Icon } from '../../../../components/icon';
@@ -11,6 +10,7 @@ import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format
 import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { StockService } from '../../../../services/stock.service';
 
@@ -21,7 +21,7 @@ export interface Precinto {
   print_label: boolean;
 }
 
-/** Shows the class of a weighed piece and reads its supplier's seal. Closes with a {@link Precinto}, or with false. */
+/** Shows the class of a weighed piece and reads its supplier's seal. Closes with a {@link Precinto}. */
 @Component({
   selector: 'app-set-precinto',
   imports: [
@@ -37,9 +37,10 @@ export interface Precinto {
   templateUrl: './set-precinto.component.html',
   styleUrl: './set-precinto.component.scss',
 })
-export class SetPrecintoComponent {
+export class SetPrecintoComponent extends Dialog<Precinto> {
+  static readonly frame: DialogFrame = { label: 'CLASSIFICATION', cssClass: 'modal-fullscreen80' };
+
   private readonly helper = inject(HelperService);
-  private readonly modals = inject(ModalController);
   private readonly stock = inject(StockService);
 
   /** Kilograms, as the next two. */
@@ -56,6 +57,7 @@ export class SetPrecintoComponent {
   protected readonly isPrecintoLeido = signal(false);
 
   constructor() {
+    super();
     void this.helper.closeMessages('started'); // it would lie over the weight and its class
   }
 
@@ -71,8 +73,6 @@ export class SetPrecintoComponent {
 
   protected accept(print_label: boolean): void {
     const seal: Precinto = { barcode: this.barcode(), print_label };
-    void this.modals.dismiss(seal);
+    void this.close(seal);
   }
-
-  protected readonly closeInfoModal = () => this.modals.dismiss(false);
 }

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { AppWindow } from '../../../../platform/app-window';
@@ -16,7 +16,7 @@ it.each([
   TestBed.configureTestingModule({
     providers: [
       { provide: AppWindow, useValue: { needsKeyboard: false } },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],
   });

@@ -1,14 +1,14 @@
-import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, ElementRef, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { AmountField } from '../../../../components/amount-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
 
 /** What the dialog closes with, as it stands in the fields: whoever asked decides what is missing. */
 export interface QualityNumbers {
@@ -24,8 +24,8 @@ export interface QualityNumbers {
   templateUrl: './set-quality-number.page.html',
   styleUrl: './set-quality-number.page.scss',
 })
-export class SetQualityNumberPage {
-  private readonly modals = inject(ModalController);
+export class SetQualityNumberPage extends Dialog<QualityNumbers> {
+  static readonly frame: DialogFrame = { label: 'SET-QUALITY-NUMBER' };
 
   readonly initialFinal = input<'Initial' | 'Final'>('Initial');
 
@@ -43,8 +43,6 @@ export class SetQualityNumberPage {
       qualityNumber: this.qualityNumber() ?? undefined,
       defectiveQualityNumbers: this.defective()?.nativeElement.value || undefined,
     };
-    void this.modals.dismiss(numbers);
+    void this.close(numbers);
   }
-
-  protected readonly close = () => this.modals.dismiss();
 }

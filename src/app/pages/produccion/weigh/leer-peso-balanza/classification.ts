@@ -22,12 +22,14 @@ export class Classification {
     produccion: Produccion,
   ): Promise<Precinto | undefined> {
     const { peso_minimo_seleccion: peso_minimo, peso_maximo_seleccion: peso_maximo } = article;
-    const answer = await this.overlays.open<Precinto | false>(
-      SetPrecintoComponent,
-      { peso, peso_minimo, peso_maximo, produccion, ...this.validarPesoCribaje(peso, article) },
-      { label: 'CLASSIFICATION', cssClass: 'modal-fullscreen80' },
-    );
-    return answer || undefined;
+    const cribaje = this.validarPesoCribaje(peso, article);
+    return this.overlays.open(SetPrecintoComponent, {
+      peso,
+      peso_minimo,
+      peso_maximo,
+      produccion,
+      ...cribaje,
+    });
   }
 
   private validarPesoCribaje(peso: number, article: Partial<Articulo>) {

@@ -5,7 +5,7 @@ import { Produccion } from '../../../../models/produccion';
 
 /** What was weighed of a production or of a lot before this time; nothing when there is none to show. */
 export function lastWeighing(
-  production: Produccion | null,
+  production?: Produccion | null,
   lot?: DesglosePeso,
 ): { peso: Numeric; etiquetas: Numeric } | undefined {
   const ofLot: Produccion['etiquetas_peso'] = { peso_actual: lot?.peso_total, cant_etiquetas: lot?.cantidad };

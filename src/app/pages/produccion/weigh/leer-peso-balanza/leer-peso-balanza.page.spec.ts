@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
@@ -69,7 +69,7 @@ describe('LeerPesoBalanzaPage', () => {
         { provide: ProduccionService, useValue: server },
         { provide: Overlays, useValue: overlays },
         { provide: HelperService, useValue: { displayToast } },
-        { provide: ModalController, useValue: { dismiss } },
+        { provide: IonModalToken, useValue: { dismiss } },
         { provide: SettingsService, useValue: { value: (key: string) => key } },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],

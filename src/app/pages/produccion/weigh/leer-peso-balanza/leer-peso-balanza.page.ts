@@ -15,6 +15,7 @@ import { DesglosePeso } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
 import { LineaSubproducto, Produccion } from '../../../../models/produccion';
 import { ApiError } from '../../../../services/api-error';
+import { DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
@@ -37,7 +38,7 @@ export interface Pesaje {
 /**
  * Weighs piece after piece and records each one: of a production, of what it gives besides, or, without a
  * production, for whoever opened it. Closes with {`production`} as the server holds it by then, with a
- * {@link Pesaje}, or with false when the production is left paused.
+ * {@link Pesaje}, or with nothing when the production is left paused.
  */
 @Component({
   selector: 'app-leer-peso-balanza',
@@ -46,7 +47,12 @@ export interface Pesaje {
   styleUrl: './leer-peso-balanza.page.scss',
   providers: [LostPieces],
 })
-export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
+export class LeerPesoBalanzaPage
+  extends WeighingDialog<Pesaje | { production?: Produccion }>
+  implements OnInit
+{
+  static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
+
   private readonly classification = inject(Classification);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
@@ -55,15 +61,15 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   private readonly texts = inject(Texts);
 
   /** The article that is produced, or the line of what it gives besides. */
-  readonly article = input<(Partial<Articulo> & Partial<LineaSubproducto>) | null>(null);
-  readonly production = input<Produccion | null>(null);
+  readonly article = input<(Partial<Articulo> & Partial<LineaSubproducto>) | null>();
+  readonly production = input<Produccion | null>();
   /** Each piece gets a class by its weight, and a seal. */
-  readonly is_clasificacion = input(false);
-  readonly pesar_subproducto = input(false);
+  readonly is_clasificacion = input<boolean>();
+  readonly pesar_subproducto = input<boolean>();
   /** The last weighing of a production that waits to be closed for good. */
-  readonly pesar_actualizar_produccion = input(false);
+  readonly pesar_actualizar_produccion = input<boolean>();
   /** The pieces get their final labels later. */
-  readonly detalles_fake = input(false);
+  readonly detalles_fake = input<boolean>();
   /** The label to print in place of the production's own. */
   readonly idEtiqueta = input<Numeric>();
   /** What has been weighed of the lot before. */
@@ -96,7 +102,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   }
 
   private async weighPieces(): Promise<void> {
-    const error = this.is_clasificacion() && classificationError(this.article());
+    const error = this.is_clasificacion() && classificationError(this.article() ?? null);
     if (error) return this.alertArticleSeleccion(error);
     for await (const peso of this.weigh((weight) => weight > CRUMBS)) {
       const seal = (await this.isReady(peso)) && (await this.readSeal(peso));
@@ -203,13 +209,15 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
 
   private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
     const production = this.production();
-    if (!production) return this.close(this.pesaje());
+    if (!production) return this.finish(this.pesaje());
     if (!this.isFreed) {
       await this.takeBackLost();
       await this.server.liberarBalanzaSoloPeso(production);
     }
     this.isFreed = true;
-    this.close(returning && { production: await this.server.getProduccionActualizada(production) });
+    this.finish(
+      returning ? { production: await this.server.getProduccionActualizada(production) } : undefined,
+    );
   }
 
   private pesaje(): Pesaje {
@@ -220,7 +228,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog implements OnInit {
   /** No piece of this article can be classified: the only way is out. */
   private async alertArticleSeleccion(error: string): Promise<void> {
     await this.overlays.tell(error, 'SALIR');
-    this.close(false);
+    this.finish();
     const production = this.production();
     if (production) await this.server.liberarBalanzaSoloPeso(production);
   }

@@ -1,20 +1,19 @@
 import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
-import { ModalController } from '@ionic/angular/modal-controller';
 
 import { TAKE_OFF } from '../../../../domain/direct-scale';
 import { roundTo } from '../../../../domain/rounding';
 import { Balanza } from '../../../../models/centro';
 import { Numeric } from '../../../../models/numeric';
 import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
+import { Dialog } from '../../../../services/dialog';
 
 /** From one reading to the next, in milliseconds. */
 const PAUSE = 100;
 
 /** What the dialogs that weigh have in common: a scale that is asked all the time, and what it says. */
 @Directive()
-export abstract class WeighingDialog {
+export abstract class WeighingDialog<Result> extends Dialog<Result> {
   private readonly balanzas = inject(BalanzasService);
-  private readonly modals = inject(ModalController);
 
   readonly balanza = input<Balanza | undefined>();
   /** The state of what is weighed; 0 for none. */
@@ -36,6 +35,7 @@ export abstract class WeighingDialog {
   protected abstract readonly decimals: number;
 
   constructor() {
+    super();
     inject(DestroyRef).onDestroy(() => this.stopReading());
   }
 
@@ -71,11 +71,11 @@ export abstract class WeighingDialog {
     this.piece.set('recorded');
   }
 
-  protected close(result: unknown): void {
+  protected readonly finish = (result?: Result): void => {
     if (this.closed) return;
     this.stopReading();
-    void this.modals.dismiss(result);
-  }
+    void this.close(result);
+  };
 
   /** 0 when the scale has no weight to count; the screen says why. */
   private async readWeight(balanza: Balanza): Promise<number> {

@@ -1,5 +1,5 @@
 import { TestBed } from '@angular/core/testing';
-import { ModalController } from '@ionic/angular/modal-controller';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
@@ -17,7 +17,7 @@ function open(inputs: object) {
     providers: [
       { provide: BalanzasService, useValue: { readWeight, closeDirectScale: () => Promise.resolve() } },
       { provide: WeighedProduction, useValue: { saveProductionSubproducto } },
-      { provide: ModalController, useValue: { dismiss } },
+      { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],
   });

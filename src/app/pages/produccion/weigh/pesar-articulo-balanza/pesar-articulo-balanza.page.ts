@@ -8,23 +8,26 @@ import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-nu
 import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
+import { DialogFrame } from '../../../../services/dialog';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
 import { WeighingBoard } from '../weighing-board/weighing-board';
 
-/** Weighs one piece when it is told to. Closes with {`peso`}, or with false. */
+/** Weighs one piece when it is told to. Closes with {`peso`}. */
 @Component({
   selector: 'app-pesar-articulo-balanza',
   imports: [IonButton, IonContent, IonFooter, PageHeader, PreciseNumberFormatPipe, TextPipe, WeighingBoard],
   templateUrl: './pesar-articulo-balanza.page.html',
 })
-export class PesarArticuloBalanzaPage extends WeighingDialog {
+export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
+  static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
+
   private readonly server = inject(WeighedProduction);
 
   readonly article = input<{ art_asociado?: string } | undefined>();
   readonly production = input<Produccion | undefined>();
   /** The production, when one is given, records the piece as something that it gave besides. */
-  readonly guardar_subproducto = input(true);
+  readonly guardar_subproducto = input<boolean | undefined>(true);
 
   protected readonly lot = computed(() => {
     const production = this.production();
@@ -54,10 +57,8 @@ export class PesarArticuloBalanzaPage extends WeighingDialog {
   }
 
   protected finalizar(): void {
-    this.close({ peso: this.peso() });
+    this.finish({ peso: this.peso() });
   }
-
-  protected readonly closeInfoModal = () => this.close(false);
 
   private async saveProductionSubproducto(peso: number): Promise<void> {
     const production = this.production();

@@ -1,0 +1,42 @@
+import { Directive, inject, InputSignal, Type } from '@angular/core';
+import { IonModalToken } from '@ionic/angular/ion-modal-token';
+
+import { TextKey } from '../models/texts';
+
+/** How a dialog is framed. */
+export interface DialogFrame {
+  /** Names it to a screen reader. */
+  label: TextKey;
+  /** A size of the theme; without one the kit's own box. */
+  cssClass?: 'modal-fullscreen' | 'modal-fullscreen95' | 'modal-fullscreen80';
+}
+
+/**
+ * What every dialog extends, with its `frame` as a static member. `Result` is what it closes with; one that is left
+ * without an answer gives nothing.
+ */
+@Directive()
+export abstract class Dialog<Result = never> {
+  private readonly element = inject(IonModalToken, { optional: true });
+  /** Opened by its address: there is nothing to close, but an earlier page to go back to. */
+  protected readonly isPage = !this.element;
+
+  protected readonly close = async (result?: Result): Promise<void> => {
+    await this.element?.dismiss(result);
+  };
+}
+
+export type DialogType<D> = Type<D> & { readonly frame: DialogFrame };
+
+export type ResultOf<D> = D extends Dialog<infer Result> ? Result : never;
+
+type Inputs<D> = { [K in keyof D as [Given<D[K]>] extends [never] ? never : K]: Given<D[K]> };
+type Given<Member> = Member extends InputSignal<infer Value> ? Value : never;
+type Optional<T> = { [K in keyof T]: undefined extends T[K] ? K : never }[keyof T];
+
+/** What has to be given to a dialog: each of its inputs, but for those that take `undefined` too. */
+export type InputsOf<D> = Omit<Inputs<D>, Optional<Inputs<D>>> & Partial<Inputs<D>>;
+/** The same, and no others: a name that is mistyped in a record made before would go unseen. */
+export type ExactInputs<D, Given> = InputsOf<D> &
+  Given &
+  Record<Exclude<keyof Given, keyof InputsOf<D>>, never>;
