@@ -102,6 +102,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   const pan = office.scale('1');
   pan.empty();
   const sauce = production(office, '1202');
+  production(office, '1201').idBalanza = '0';
   const resume = async (scale: string) => {
     await card(page, 'Salsa de tomate').click();
     await choose(page, 'SI');
@@ -140,6 +141,24 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   await expect(page).toHaveURL(/end-production\/validate-production/);
   expect(given(page)).toMatchObject({ num_prod: '1202', unidades: 7 });
   expect(sauce.detalles.at(-1)).toMatchObject({ peso: '2.500', detalle_fake: 'S' });
+});
+
+test('a production whose app died at the scale is taken up again in one step', async ({
+  app,
+  office,
+  page,
+}) => {
+  const pan = office.scale('1');
+  pan.empty();
+  await app.open();
+  await openProductions(page, RESUME, CARMEN);
+  await card(page, 'Albóndigas').click();
+  await expect(page.getByRole('alertdialog')).toContainText('se quedó en la balanza Mesa de producción');
+  await choose(page, 'SI');
+  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+  pan.put(2.5);
+  await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
+  expect(production(office, '1201')).toMatchObject({ pausada: 'N', idBalanza: '1', unidades: '6' });
 });
 
 test('a production that is not weighed goes on without a scale', async ({ app, office, page }) => {

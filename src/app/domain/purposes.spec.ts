@@ -11,7 +11,10 @@ describe('the productions that count', () => {
   it.each([
     ['production', { where: OPEN }],
     ['pauseProduction', { where: `${OPEN} and ifnull(pausada, "") != "S"` }],
-    ['resumeProduction', { where: `${OPEN} and ifnull(pausada, "") = "S"` }],
+    [
+      'resumeProduction',
+      { where: `${OPEN} and (ifnull(pausada, "") = "S" or ifnull(idBalanza, "0") not in ("0", ""))` },
+    ],
     ['modifyMateriaPrima', { where: OPEN, omitir_producciones_articulo_seleccion: true }],
     ['constructor', { where: OPEN }],
   ])('%s', (page, query) => {

@@ -9,7 +9,7 @@ export interface Purpose {
   /** Everybody is listed, without counts; else those who produce, with their productions. */
   everybody?: boolean;
   /** Which of the open productions count, when not all do. */
-  counts?: 'running' | 'paused' | 'withoutSelection';
+  counts?: 'running' | 'resumable' | 'withoutSelection';
   /** There is nothing to do for an employee without productions. */
   needsProductions?: boolean;
   /** The employee is also the one who does the audit tasks. */
@@ -43,7 +43,7 @@ const PURPOSES = new Map<string, Purpose>(
     pauseProduction: { title: 'PAUSE', counts: 'running', needsProductions: true, next: '/pause-production' },
     resumeProduction: {
       title: 'RESUME',
-      counts: 'paused',
+      counts: 'resumable',
       needsProductions: true,
       next: '/resume-production',
     },
@@ -79,7 +79,10 @@ export function productionsQuery(
     'ifnull(finalizada, "") != "S"',
     'ifnull(anulada, "") != "S"',
   ];
-  if (counts === 'paused') conditions.push('ifnull(pausada, "") = "S"');
+  // One whose app died at the scale still holds it.
+  if (counts === 'resumable') {
+    conditions.push('(ifnull(pausada, "") = "S" or ifnull(idBalanza, "0") not in ("0", ""))');
+  }
   if (counts === 'running') conditions.push('ifnull(pausada, "") != "S"');
   return {
     where: conditions.join(' and '),

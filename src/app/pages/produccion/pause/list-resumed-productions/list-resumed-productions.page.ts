@@ -2,8 +2,15 @@ import { Component, inject } from '@angular/core';
 
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
+import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { isLabelledLater, isSelection, scaleText, shownLot } from '../../../../domain/production';
+import {
+  isBeingWeighed,
+  isLabelledLater,
+  isSelection,
+  scaleText,
+  shownLot,
+} from '../../../../domain/production';
 import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
@@ -22,7 +29,10 @@ import { ProduccionService } from '../../produccion.service';
 import { ProductionRoad } from '../../production-road';
 import { askSealReading } from '../../seals/precintos/pesar-individualmente';
 
-/** The employee's paused productions. A tap goes on with one, on a scale when it is weighed. */
+/**
+ * The employee's paused productions, and those that an app which died has left on a scale. A tap goes on with one, on a
+ * scale when it is weighed.
+ */
 @Component({
   selector: 'app-list-resumed-productions',
   imports: [EmployeeProductionsList, PageHeader, TextPipe],
@@ -54,13 +64,24 @@ export default class ListResumedProductionsPage {
 
   protected readonly showResumeMsg = oneAtATime(async (production: Produccion) => {
     const { articulo } = production;
+    const isLeftOnScale = isBeingWeighed(production);
     const isSure = await this.overlays.confirm({
       header: 'Reanudar producción',
-      message: `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
+      message: isLeftOnScale
+        ? this.texts.get('A:PRODUCTION_LEFT_ON_SCALE', {
+            articulo: articulo.desc_corta,
+            lote: shownLot(production),
+            balanza: production.nombre_balanza || production.idBalanza,
+          })
+        : `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
       yes: 'SI',
       no: 'NO',
     });
     if (!isSure) return;
+    // Only a paused one can go on.
+    if (isLeftOnScale) {
+      await this.overlays.loading(this.texts.get('PROCESSING'), () => this.producciones.pausar(production));
+    }
     if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
     if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
     await this.resumeProduction(production);
@@ -68,12 +89,18 @@ export default class ListResumedProductionsPage {
   });
 
   private async balanzaSelection(production: Produccion): Promise<void> {
-    const scale = await chooseScale(this.overlays);
+    const scale = this.heldScale(production) ?? (await chooseScale(this.overlays));
     if (!scale) return;
     await this.resumeProduction(production, scale);
     if (scale.clase !== WEIGH_ONLY) return this.road.toMenu();
     const detalles_fake = isLabelledLater(production);
     await this.road.weigh(production, production.articulo, scale, { detalles_fake });
+  }
+
+  /** The scale on which it was left. */
+  private heldScale(production: Produccion): Balanza | undefined {
+    const scales = isBeingWeighed(production) ? listOf<Balanza>(this.settings.value(SETTING.BALANZAS)) : [];
+    return scales.find(({ codigo }) => String(codigo) === String(production.idBalanza));
   }
 
   /** The server is told of the scale on which the pieces are weighed, so that nobody else takes it. */
