@@ -23,7 +23,7 @@ describe('a filter text', () => {
     ['codigo not in (9, 30)', ['25']],
     ['codigo = 9 OR codigo = 25 AND lote = "none"', ['9']],
     ['(codigo = 9 OR codigo = 25) AND peso > 5', ['9']],
-    ['nombre LIKE "%de la%"', ['25']],
+    ['nombre LIKE "%dé LA%"', ['25']],
     [String.raw`nombre LIKE "%50\% sal"`, ['30']],
     [String.raw`nombre = "Croquetas \"de la abuela\""`, ['25']],
     // What was typed stays one text, whatever it holds.

@@ -131,12 +131,15 @@ function compare(left: Value, right: Value): number {
   return String(left).localeCompare(String(right), 'es', { sensitivity: 'base' });
 }
 
+/** As the server compares texts: whatever their accents and capitals. */
+export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
 function like(text: string, pattern: string): boolean {
-  const expression = pattern.replace(
+  const expression = plain(pattern).replace(
     /\\([%_])|[%_]|[^\w\s]/g,
     (found, literal?: string) => literal ?? (found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`),
   );
-  return new RegExp(`^${expression}$`, 'is').test(text);
+  return new RegExp(`^${expression}$`, 'is').test(plain(text));
 }
 
 // `\%` and `\_` keep their backslash: it is LIKE that reads them.

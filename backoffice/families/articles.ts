@@ -2,6 +2,7 @@ import type { Articulo } from '../data/catalogue.ts';
 import type { Family } from '../family.ts';
 import { refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
+import { plain } from '../where.ts';
 
 export const articles: Family = (api, data) => {
   const unitName = (code: string) =>
@@ -72,5 +73,3 @@ export function matches(search = ''): (article: Articulo) => boolean {
     return words.every((word) => names.includes(word));
   };
 }
-
-const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();

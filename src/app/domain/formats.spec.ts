@@ -13,7 +13,7 @@ import {
 
 describe('deep search', () => {
   const bread = { codigo: 1.5, articulo: { nombres: ['Pan de molde'] }, activo: true, nota: null };
-  const fish = { codigo: 20, articulo: { nombres: ['Pescado'] }, activo: false };
+  const fish = { codigo: 20, articulo: { nombres: ['Pescado', 'Salmón'] }, activo: false };
 
   it.each([
     ['PAN', [bread]],
@@ -22,6 +22,8 @@ describe('deep search', () => {
     ['pe', [fish]],
     ['nombres', []],
     ['null', []],
+    ['salmon', [fish]],
+    ['SALMÓN', [fish]],
   ])('"%s"', (term, found) => {
     expect(filterRecords([bread, fish], term)).toEqual(found);
   });

@@ -1,13 +1,17 @@
 import type { Numeric } from '../models/numeric';
 import { numberOrZero, roundTo } from './rounding';
 
+/** A text as searches compare it: "Salmón" is found by "salmon". */
+export const searchable = (text: string): string =>
+  text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
+
 /** The records that hold the term in any value, at any depth. */
 export function filterRecords<List extends readonly object[] | null | undefined>(
   records: List,
   term: string | null | undefined,
 ): List {
   if (!term || !records) return records;
-  const wanted = term.toLowerCase();
+  const wanted = searchable(term);
   return records.filter((record) => holds(record, wanted, new Set())) as readonly object[] as List;
 }
 
@@ -19,7 +23,7 @@ function holds(record: object, term: string, searched: Set<object>): boolean {
     if (value === null || value === undefined) return false;
     return typeof value === 'object'
       ? holds(value, term, searched)
-      : String(value).toLowerCase().includes(term);
+      : searchable(String(value)).includes(term);
   });
 }
 

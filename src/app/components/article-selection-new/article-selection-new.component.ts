@@ -2,7 +2,7 @@ import { Component, computed, DestroyRef, inject, input, OnInit, output, signal 
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { errorMessage } from '../../domain/error-message';
-import { formatNumber } from '../../domain/formats';
+import { formatNumber, searchable } from '../../domain/formats';
 import { listOf } from '../../domain/list';
 import { serverImage } from '../../domain/server-image';
 import { Articulo } from '../../models/articulo';
@@ -81,7 +81,7 @@ export class ArticleSelectionNewComponent implements OnInit {
   private readonly tiles = computed(() =>
     this.loaded().map((article) => ({
       article,
-      name: (article.desc_corta ?? '').toLowerCase(),
+      name: searchable(article.desc_corta ?? ''),
       text: article.desc_corta ?? '',
       image: article.foto_grande && this.image(`imgs/articulos_grande/${article.foto_grande}`),
       cost: costText(article),

@@ -25,8 +25,9 @@ describe('what the server is asked for', () => {
   });
 });
 
-it('a name is found by any part of it, in any case', () => {
+it('a name is found by any part of it, in any case, with or without accents', () => {
   const [caldo, salsa] = [{ name: 'caldo de ave' }, { name: 'salsa' }];
   expect(named([caldo, salsa], 'AVE')).toEqual([caldo]);
+  expect(named([caldo, salsa], 'SÁL')).toEqual([salsa]);
   expect(named([caldo, salsa], '')).toEqual([caldo, salsa]);
 });

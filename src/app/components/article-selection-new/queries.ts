@@ -1,3 +1,4 @@
+import { searchable } from '../../domain/formats';
 import { quoted } from '../../domain/path';
 
 const IN_USE = `situacion != ${quoted('B')}`;
@@ -17,8 +18,8 @@ export function textQuery(text: string, more: string): { filtro_articulo: string
     : { filtro_articulo: text, where: all(IN_USE, more) };
 }
 
-/** What has the text in its name; names come in small letters, so that each letter typed costs only a look. */
+/** What has the text in its name; names come searchable, so that each letter typed costs only a look. */
 export function named<T extends { name: string }>(list: readonly T[], text: string): T[] {
-  const wanted = text.toLowerCase();
+  const wanted = searchable(text);
   return list.filter(({ name }) => name.includes(wanted));
 }
