@@ -42,12 +42,13 @@ test('a person lets the app use the scale once, and reads it from then on', asyn
   await expect(reading).toHaveText('PONGA PRODUCTO EN BALANZA');
 
   await button('CLOSE').click();
-  await expect(reading).toContainText('Conecta con la balanza');
+  await expect(reading).toHaveText('Conecta con la balanza');
   expect(await page.evaluate(() => serial.isOpen())).toBe(false);
   await button('CLOSE').click();
-  await expect(
-    page.getByText('No es posible cerrar el puerto\nCannot close because port is undefined'),
-  ).toBeVisible();
+  await expect(reading).toContainText('No es posible cerrar el puerto');
+  await page.evaluate(() => (serial.answer = ['+1.250\r\n']));
+  await button('READER').click();
+  await expect(reading).toHaveText('1.25');
 });
 
 test('a scale that was pulled out shows no old weight, and reads again once it is back', async ({

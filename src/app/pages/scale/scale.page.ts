@@ -37,7 +37,7 @@ export default class ScalePage {
 
   protected readonly scale = inject(SerialScaleService);
   protected readonly config = signal<SerialConfig | undefined>(undefined);
-  /** Why the last reading gave no weight. */
+  /** Why the last thing that was tried didn't work. */
   protected readonly error = signal('');
 
   ionViewWillEnter(): void {
@@ -62,10 +62,12 @@ export default class ScalePage {
   }
 
   protected async closePort(): Promise<void> {
+    this.error.set('');
     try {
       await this.scale.closePort();
+      this.error.set(''); // a reading that it ended says so
     } catch (failure) {
-      throw new Error(`No es posible cerrar el puerto<br>${(failure as Error).message}`, { cause: failure });
+      this.error.set(`No es posible cerrar el puerto\n${plainText((failure as Error).message)}`);
     }
   }
 
@@ -110,7 +112,9 @@ export default class ScalePage {
   private async showAlertAuthorizeSerial(config: SerialConfig): Promise<void> {
     const message = this.texts.get('E:AUTH_SERIALPORT', { port: config.port });
     if (!(await this.overlays.confirm({ message, yes: 'OK', no: 'NO' }))) return;
-    await this.scale.requestPort(config);
-    await this.getPeso();
+    await this.scale.requestPort(config).then(
+      () => this.getPeso(),
+      ({ message }: Error) => this.error.set(plainText(message)),
+    );
   }
 }
