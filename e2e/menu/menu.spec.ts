@@ -128,6 +128,13 @@ test('on a slow line the first tap counts, and a page that can’t come leaves i
   await expect(page.getByRole('heading', { name: 'Lectura de balanza' })).toBeVisible();
 });
 
+test('a server that ran out of memory while it answered says so', async ({ page, app, office }) => {
+  await app.open();
+  office.answer(/./, '<b>Fatal error</b>: Allowed memory size of 134217728 bytes exhausted', 200);
+  await page.getByRole('button', { name: 'Producción', exact: true }).click();
+  await expect(page.getByText('desbordamiento de memoria')).toBeVisible();
+});
+
 test('a scan presses no button that has the focus; a person’s Enter does', async ({ page, app }) => {
   await app.open();
   await page.getByRole('button', { name: 'Producción', exact: true }).focus();

@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { provideHttpClient, withInterceptors } from '@angular/common/http';
+import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/http';
 import {
   ApplicationConfig,
   ErrorHandler,
@@ -27,7 +27,8 @@ export const appConfig: ApplicationConfig = {
   providers: [
     provideBrowserGlobalErrorListeners(),
     { provide: ErrorHandler, useClass: GlobalErrorHandler },
-    provideHttpClient(withInterceptors([apiErrorInterceptor])),
+    // The kit's other way drops the text of a reply that is no JSON, and that text says what went wrong.
+    provideHttpClient(withXhr(), withInterceptors([apiErrorInterceptor])),
     provideTranslateService({
       loader: { provide: TranslateLoader, useClass: TextLoader },
       fallbackLang: 'es',
