@@ -143,7 +143,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   expect(sauce.detalles.at(-1)).toMatchObject({ peso: '2.500', detalle_fake: 'S' });
 });
 
-test('a production whose app died at the scale is taken up again in one step', async ({
+test('a production whose app died at the scale is taken up again in one step, and left paused', async ({
   app,
   office,
   page,
@@ -158,7 +158,18 @@ test('a production whose app died at the scale is taken up again in one step', a
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   pan.put(2.5);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
-  expect(production(office, '1201')).toMatchObject({ pausada: 'N', idBalanza: '1', unidades: '6' });
+  const held = production(office, '1201');
+  expect(held).toMatchObject({ pausada: 'N', idBalanza: '1', unidades: '6' });
+
+  await page.goBack(); // the scale would stay taken
+  await expect(page.getByText('¿Quiere pausar la producción definitivamente?')).toBeVisible();
+  await page.goBack();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
+  await expect(page.locator('app-leer-peso-balanza')).toBeVisible();
+  await page.goBack();
+  await choose(page, 'SI');
+  await expect(page).toHaveURL(/menu/);
+  expect(held).toMatchObject({ pausada: 'S', idBalanza: '0' });
 });
 
 test('a production that is not weighed goes on without a scale', async ({ app, office, page }) => {

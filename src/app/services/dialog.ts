@@ -3,6 +3,9 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TextKey } from '../models/texts';
 
+/** What the device's back closes a dialog with, as the kit calls it. */
+export const BACK = 'back';
+
 /** How a dialog is framed. */
 export interface DialogFrame {
   /** Names it to a screen reader. */
@@ -21,9 +24,20 @@ export abstract class Dialog<Result = never> {
   /** Opened by its address: there is nothing to close, but an earlier page to go back to. */
   protected readonly isPage = !this.element;
 
+  constructor() {
+    if (this.element) {
+      this.element.canDismiss = (_, role) => Promise.resolve(role !== BACK || this.closesByBack());
+    }
+  }
+
   protected readonly close = async (result?: Result): Promise<void> => {
     await this.element?.dismiss(result);
   };
+
+  /** A dialog that has something to put in order first asks about that, and stays. */
+  protected closesByBack(): boolean {
+    return true;
+  }
 }
 
 export type DialogType<D> = Type<D> & { readonly frame: DialogFrame };

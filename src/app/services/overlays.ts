@@ -3,7 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { plainText } from '../domain/plain-text';
 import { once } from '../platform/once';
-import { Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
+import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
 import { LogService } from './log.service';
 import { Texts } from './texts';
 
@@ -113,14 +113,14 @@ export class Overlays {
   }
 
   /**
-   * Closes what lies on top without an answer, as a back button does. Work under way can't be called off.
+   * Closes what lies on top without an answer, as a back button does, or lets it ask. Work under way can't be called off.
    * False when there is nothing in the way.
    */
   async closeTop(): Promise<boolean> {
     if (this.closeCamera()) return true;
     if (this.underWay().length) return true;
     const top = openDialogs().at(-1);
-    await top?.dismiss();
+    await top?.dismiss(undefined, BACK);
     return !!top;
   }
 
@@ -149,7 +149,7 @@ export class Overlays {
   }
 }
 
-type Covering = HTMLElement & { dismiss(): Promise<boolean> };
+type Covering = HTMLElement & { dismiss(data?: unknown, role?: string): Promise<boolean> };
 
 /** Dialogs and choices on the screen, whoever opened them, the newest last. */
 const openDialogs = (kinds = 'ion-alert, ion-action-sheet, ion-modal, ion-popover') =>

@@ -144,6 +144,18 @@ describe('LeerPesoBalanzaPage', () => {
     expect(dismiss).not.toHaveBeenCalled();
   });
 
+  it.each([
+    ['a production, which holds the scale', weighsProduction, [], true],
+    ['pieces that only this dialog knows', {}, [1], true],
+    ['nothing yet', {}, [], false],
+    ['what a production gives besides', { ...weighsProduction, pesar_subproducto: true }, [1], false],
+  ])('back while it weighs %s', async (_, inputs, weights, asks) => {
+    const { componentInstance: page } = open(inputs);
+    await weigh(...weights);
+    expect(page['closesByBack']()).toBe(!asks);
+    expect(overlays.confirm).toHaveBeenCalledTimes(asks ? 1 : 0);
+  });
+
   it('does not end without the piece that is on its way', async () => {
     let fail!: (failure: Error) => void;
     server.anotarDetalle.mockReturnValueOnce(new Promise((_, reject) => (fail = reject)));

@@ -114,6 +114,17 @@ export class LeerPesoBalanzaPage
     }
   }
 
+  /** A production would keep its scale, and what was weighed without one would be lost. */
+  protected override closesByBack(): boolean {
+    if (this.pesaje_autonomo()) {
+      if (this.pesos.length) void this.finalizar();
+      return !this.pesos.length;
+    }
+    const freesScale = !this.pesar_subproducto() && !this.pesar_actualizar_produccion();
+    if (freesScale) void this.pausar();
+    return !freesScale;
+  }
+
   protected pausar(): Promise<void> {
     return this.leave(
       '¿Quiere pausar la producción definitivamente?',
