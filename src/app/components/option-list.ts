@@ -10,11 +10,10 @@ interface Option {
   nombre?: string;
   /** Tells it apart from others of the same name. */
   nombre_formateado?: string;
-  [field: string]: unknown;
 }
 
 /** The option that is chosen unless the person says otherwise: the only one, or the one with "S" in the field. */
-export const preselected = <T extends Option>(options: readonly T[], field: string): T | undefined =>
+export const preselected = <T extends Option>(options: readonly T[], field: keyof T): T | undefined =>
   options.length === 1 ? options[0] : options.find((option) => option[field] === 'S');
 
 /** One thing to choose of a few. The list folds up when it is in the way; the choice stays in sight. */

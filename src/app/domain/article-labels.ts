@@ -16,7 +16,7 @@ export const labelCodes = (article: Articulo): string[] =>
 const additionalLabels = (json: string | undefined): string[] =>
   listOf<Partial<Etiqueta> | string | null>(fromJson(json)).flatMap((entry) => {
     if (typeof entry !== 'object') return String(entry);
-    return entry?.['situacion'] === 'A' ? String(entry.codigo) : [];
+    return entry?.situacion === 'A' ? String(entry.codigo) : [];
   });
 
 /** Fails with the text for the person when the article has no main label. */

@@ -45,13 +45,34 @@ export interface Articulo {
   tipo_etiqueta_orden_fabricacion?: string;
   peso_minimo_seleccion?: Numeric;
   peso_maximo_seleccion?: Numeric;
+  /** "N", with "S" in the next one: its production takes its lots from the supplier, and nobody corrects them. */
   escandallo_manual_produccion?: string;
   lotes_proveedor_produccion?: string;
+  /** "S": with one ingredient by weight, a production takes as much of it as comes out. */
+  finalizar_produccion_peso_materia_prima_igual_produccion?: string;
+  /** "N": nobody is asked what its production gives besides. */
+  produccion_pedir_subproductos?: string;
+  /** Code of the label for all that was made of it together; "0" for none. */
+  tipo_etiqueta_totales?: string;
+  /** "S": sold by weight; "N": by the unit. */
+  art_peso_venta?: string;
+  /** "S": each production is described anew, and says how long it keeps. */
+  articulo_varios_produccion?: string;
+  /** "S": its production is asked for these. */
+  ostrabel_produccion_pedir_horno?: string;
+  ostrabel_produccion_pedir_orden_descongelacion?: string;
+  produccion_pedir_temperatura_coccion?: string;
+  produccion_pedir_tiempo_abatimiento?: string;
   /** "S": production begins and ends with a quality number. */
   produccion_pedir_num_calidad?: string;
   /** The one given at the start. */
   initialQualityNumber?: Numeric;
-  [field: string]: unknown;
+  /** The states that it can be in and its labels, once its production is prepared. */
+  estados?: EstadoArticulo[];
+  etiquetas?: Etiqueta[];
+  /** Where it is produced, when the production was called for from outside. */
+  idEmpresa?: string;
+  idRestaurante?: string;
 }
 
 /** An article with what names one of its labels. */
@@ -68,14 +89,17 @@ export interface Grupo {
   Descripcion?: string;
   path_imagen?: string;
   desglose: Articulo[];
-  [field: string]: unknown;
 }
 
 export interface EstadoArticulo {
   codigo: string;
   empresa?: string;
   nombre?: string;
-  [field: string]: unknown;
+  /** "S" on the state that an article has unless the person says otherwise. */
+  estado_por_defecto?: string;
+  /** "S": the state asks for a measurement, which the next field describes. */
+  cambio_estado_pedir_medicion?: string;
+  descripcion_medicion?: string;
 }
 
 export interface UnidadMedida {
@@ -93,7 +117,8 @@ export interface Etiqueta {
   tiene_definicion?: boolean;
   /** What prints it: "EPE" and "DIG" scales, "LOG" nothing but a log, else a label printer. */
   impresora?: string;
+  /** "A" while it is in use. */
+  situacion?: string;
   /** "S" on the label that is chosen unless the person says otherwise. */
   default?: string;
-  [field: string]: unknown;
 }

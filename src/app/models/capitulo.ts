@@ -5,6 +5,7 @@ export interface Capitulo {
   empresa: string;
   restaurante: string;
   codigo: string;
+  nombre?: string;
   /** The day of its reading, "YYYY-MM-DD". */
   fecha: string;
   /** Which reading of that day, from 0. */
@@ -14,7 +15,6 @@ export interface Capitulo {
   client_id_bloqueo?: string;
   app_device_token_bloqueo?: string;
   fecha_hora_bloqueo?: string;
-  [field: string]: unknown;
 }
 
 /** The day's tasks by the code of their control plan. */

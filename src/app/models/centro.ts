@@ -5,14 +5,12 @@ export interface Restaurante {
   nombre: string;
   /** Code of its default warehouse; "0" or empty when it has none. */
   almacen_defecto_zantivo?: string;
-  [field: string]: unknown;
 }
 
 export interface Almacen {
   almacen: string;
   nombre?: string;
   idMacrogruposProduccion?: string;
-  [field: string]: unknown;
 }
 
 /** The device's own record in the back office; empty until the device is tied to it. */
@@ -25,7 +23,6 @@ export interface DeviceConfig {
   nombre?: string;
   /** JSON text of a list of {@link Endpoint}. */
   endpoints?: string | null;
-  [field: string]: unknown;
 }
 
 /** Paths that begin with `endpoint` are served by another address. */
@@ -47,7 +44,6 @@ export interface Zona {
 export interface TipoMerma {
   codigo: string;
   nombre?: string;
-  [field: string]: unknown;
 }
 
 export interface Impresoras {
@@ -70,5 +66,4 @@ export interface Balanza {
   tpv_balanza?: string | number;
   puerto_serie?: string;
   puerto?: string;
-  [field: string]: unknown;
 }

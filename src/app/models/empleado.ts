@@ -2,5 +2,4 @@ export interface Empleado {
   codigo: string;
   nombre: string;
   usuario?: string;
-  [field: string]: unknown;
 }

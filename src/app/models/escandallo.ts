@@ -77,12 +77,12 @@ export interface Escandallo {
   desc_lotes?: string;
   isValidated?: boolean;
   tieneLotes?: boolean;
-  [field: string]: unknown;
 }
 
 /** An ingredient with the quantities that the server works out for a production. */
 export interface EscandalloProduccion {
   codigo: string;
+  nombre?: string;
   desc_corta?: string;
   desc_front?: string;
   cantidad?: Numeric;
@@ -105,5 +105,13 @@ export interface EscandalloProduccion {
   cantidad_teorica?: Numeric;
   cantidad_merma_teorica?: Numeric;
   cantidad_merma_real?: Numeric;
-  [field: string]: unknown;
+  /** Pieces, as somebody typed them. */
+  unidades_en_articulos_peso?: Numeric;
+  /** The article that it stands for, if any: its weight isn't stated here. */
+  art_asociado?: string;
+  /** Empty, false or 0: its weight isn't for people to see. */
+  mostrar_peso?: Numeric | boolean;
+  /** As in its article's record. */
+  escandallo_manual_produccion?: string;
+  lotes_proveedor_produccion?: string;
 }

@@ -39,6 +39,11 @@ export interface Produccion extends ClaveProduccion {
   finalizada?: string;
   /** "S": finished, but its product still waits for its final labels. */
   pendiente_cierre_definitivo?: string;
+  /** The quality numbers of what came out: its own, and those of defective pieces, separated by commas. */
+  num_calidad_final?: Numeric;
+  num_calidad_defectuosos?: string;
+  /** "S" once it has been taken back. */
+  anulada?: string;
   /** What came out besides. */
   subproductos?: unknown[];
   /** What has been weighed and labelled so far; only in lists that were asked for it. */
@@ -48,7 +53,6 @@ export interface Produccion extends ClaveProduccion {
   detalle?: ProduccionDetalle[];
   /** What it took, where a production is read alone. */
   materia_prima?: ProduccionMateriaPrima[];
-  [field: string]: unknown;
 }
 
 /** A start that was sent, until the server's answer has come. */
@@ -121,8 +125,7 @@ export interface ProduccionDetalle extends ClaveProduccion {
   /** The lot of the raw material that the piece comes from. */
   produccion_lote?: string;
   produccion_idRegistroLote?: Numeric;
-  objMateriaPrimaLote?: { articulo: string; articulo_produccion: string; [field: string]: unknown };
-  [field: string]: unknown;
+  objMateriaPrimaLote?: { articulo: string; articulo_produccion: string };
 }
 
 /** One weighing, label or tare of what a production gives besides. */
@@ -144,8 +147,8 @@ export interface ClaveMateriaPrima extends ClaveProduccion {
 /** An ingredient as a production has taken it. */
 export interface ProduccionMateriaPrima extends ClaveMateriaPrima {
   lotes: ProduccionMateriaPrimaLote[];
+  cantidad_teorica?: Numeric;
   cantidad_restada?: Numeric;
-  [field: string]: unknown;
 }
 
 /** An ingredient of a production's recipe with what the production has taken of it, if anything yet. */

@@ -12,5 +12,4 @@ export interface StockLotes {
   litros?: Numeric;
   /** The label that it was recorded with. */
   num_det?: Numeric;
-  [field: string]: unknown;
 }

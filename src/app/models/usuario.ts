@@ -13,9 +13,14 @@ export interface Usuario {
   permitir_buscar_articulo_lupa?: string;
   /** "N" keeps the user out of the configuration wizard. */
   tov_zantivo_permitir_acceder_configuracion?: string;
+  /** "S": whoever handles orders in the user's name gives the user's password. */
+  tov_zantivo_pedir_password_pedidos?: string;
+  /** "P": whoever does the user's tasks of the day gives the user's password. */
+  tov_audit_mostrar_en_tareas_de_hoy?: string;
+  /** The type of users whose tasks the user may do. */
+  tov_audit_tipos_usuario_permitidos?: string | null;
   /** The SHA-1 digest of the password; only with users to choose from, and never kept. */
   encoded_password?: string;
-  [field: string]: unknown;
 }
 
 /** One menu option that a user may open; with a `url` it is also a shortcut to a back-office page. */
@@ -34,7 +39,6 @@ export interface Auth {
   /** True while the user is logged in. */
   auth?: boolean;
   permissions?: Permission[];
-  [field: string]: unknown;
 }
 
 /** The person logged in on this device. */

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { quoted } from '../../domain/path';
-import { Articulo } from '../../models/articulo';
+import { ArticuloEtiquetado } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
 import { ApiService } from '../../services/api.service';
 import { Texts } from '../../services/texts';
@@ -45,7 +45,7 @@ export class LotProductions {
 }
 
 /** The article that a production made, with the lot by which it was found. */
-export const articleOfLot = ({ articulo, lote, subproductos }: Produccion): Articulo => ({
+export const articleOfLot = ({ articulo, lote, subproductos }: Produccion): ArticuloEtiquetado => ({
   ...articulo,
   lote,
   ...(subproductos && { subproductos }),

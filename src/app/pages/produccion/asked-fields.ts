@@ -3,23 +3,33 @@ import type { Articulo } from '../../models/articulo';
 import type { Numeric } from '../../models/numeric';
 import type { TextKey } from '../../models/texts';
 
+type Name =
+  | 'descripcion_articulo'
+  | 'caducidad_dias'
+  | 'ostrabel_horno'
+  | 'ostrabel_orden_descongelacion'
+  | 'temperatura_coccion'
+  | 'tiempo_abatimiento';
+
 /** Something that an article can ask to be told of its production. */
 export interface AskedField {
   /** As the server calls it. */
-  name: string;
+  name: Name;
   text: TextKey;
   /** The field of the article that asks for it with "S". */
-  flag: string;
+  flag: keyof Articulo;
   kind: 'text' | 'amount';
 }
 
 /** What has been typed, by the names of the fields. */
-export type Answers = Readonly<Record<string, Numeric>>;
+export type Answers = Readonly<Partial<Record<Name, Numeric>>>;
 
 /** What is missing or wrong, by the names of the fields. */
-export type Problems = Readonly<Record<string, TextKey | undefined>>;
+export type Problems = Partial<
+  Record<Name | 'quantProduced' | 'estado' | 'valor_medicion_1', TextKey | undefined>
+>;
 
-const field = (name: string, text: TextKey, flag: string, kind: AskedField['kind']): AskedField => ({
+const field = (name: Name, text: TextKey, flag: keyof Articulo, kind: AskedField['kind']): AskedField => ({
   name,
   text,
   flag,

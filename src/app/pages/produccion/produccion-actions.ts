@@ -1,6 +1,7 @@
 import type { Escandallo } from '../../models/escandallo';
 import type { Numeric } from '../../models/numeric';
 import type { ClaveProduccion, Produccion } from '../../models/produccion';
+import type { Answers } from './asked-fields';
 
 /** What names a production, with its article. */
 export type ProduccionConArticulo = ClaveProduccion & Pick<Produccion, 'articulo'>;
@@ -27,13 +28,20 @@ export interface InicioProduccion {
 }
 
 /** What a production of pieces of a fixed weight begins with; a field that was not asked for is left out. */
-export interface InicioPesoFijo {
+export interface InicioPesoFijo extends Answers {
   idBalanza: 0;
   empresa_empleado: string;
   restaurante_empleado: string;
   codigo_empleado: string;
   origin: string;
-  [field: string]: unknown;
+  estado_articulo?: string;
+  /** What its state asks to be measured, and what that is. */
+  valor_medicion_1?: number | null;
+  descripcion_medicion_1?: string;
+  num_calidad_inicial?: Numeric;
+  num_calidad_final?: Numeric;
+  num_calidad_defectuosos?: string;
+  lote?: string;
 }
 
 /** What came out, where it differs from what was weighed. */
@@ -73,7 +81,14 @@ export interface NuevoDetalle {
   detalle_fake?: 'S' | 'N';
   /** The label to print in place of the article's own. */
   idEtiqueta?: Numeric;
-  [field: string]: unknown;
+  /** "N": its labels are recorded, not printed. */
+  imprimir_fisicamente?: 'S' | 'N';
+  /** When its label was printed, by the device's clock. */
+  hora_impresion?: string;
+  observaciones?: string;
+  /** "S" for the weight of what the pieces lay in. */
+  es_tara?: 'S';
+  origin?: string;
 }
 
 /** What is known of a sealed piece: its weight, and the production that it comes from. */

@@ -20,6 +20,7 @@ import {
 } from '../../models/produccion';
 import { ApiService, QueryParams } from '../../services/api.service';
 import { UserService } from '../../services/user.service';
+import { Answers } from './asked-fields';
 import {
   CierreDefinitivo,
   FinOrdenFabricacion,
@@ -114,7 +115,7 @@ export class ProduccionService {
     return this.api.get(path('', ...this.here(production)), query);
   }
 
-  async modificar(production: ProduccionConArticulo, changes: Partial<Produccion>): Promise<void> {
+  async modificar(production: ProduccionConArticulo, changes: Partial<Produccion> | Answers): Promise<void> {
     await this.api.put(path('', ...this.here(production)), changes);
   }
 

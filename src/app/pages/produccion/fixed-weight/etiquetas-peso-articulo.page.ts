@@ -91,7 +91,7 @@ export default class EtiquetasPesoArticuloPage {
   });
   protected readonly medicion = computed(() => {
     const estado = this.estado();
-    return asksMeasurement(estado) ? String(estado?.['descripcion_medicion'] ?? '') : undefined;
+    return asksMeasurement(estado) ? (estado?.descripcion_medicion ?? '') : undefined;
   });
 
   private readonly stated = computed((): PesoFijo => {

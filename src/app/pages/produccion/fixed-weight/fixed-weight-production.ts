@@ -15,6 +15,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 import { ProductionEnd } from '../end/production-end';
+import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
 import { SummaryEscandalloPage } from '../ingredients/summary-escandallo/summary-escandallo.page';
 import { ProduccionService } from '../produccion.service';
 import { producerOf } from '../producer';
@@ -43,7 +44,7 @@ export class FixedWeightProduction {
   private page = '';
 
   /** True once it is recorded; false when the person decided against it: then nothing of it stays on the server. */
-  async produce(article: Articulo, almacen: string, stated: PesoFijo): Promise<boolean> {
+  async produce(article: ArticuloProducido, almacen: string, stated: PesoFijo): Promise<boolean> {
     const page = this.router.url;
     void this.helper.closeMessages('failure', 'connection'); // the last try's would lie over the summary
     await this.working(() => this.unfinished.settle());

@@ -35,7 +35,7 @@ export function parseQuantity(typed: string): string {
 export const parseLabels = (typed: string): string => String(Math.max(0, Math.trunc(Number(typed))));
 
 export const asksMeasurement = (estado: EstadoArticulo | undefined): boolean =>
-  estado?.['cambio_estado_pedir_medicion'] === 'S';
+  estado?.cambio_estado_pedir_medicion === 'S';
 
 const COOKING_LIMITS: Record<string, { missing: TextKey; highest: number; tooHigh: TextKey }> = {
   temperatura_coccion: {
@@ -56,18 +56,18 @@ export function problemsOf(
   estados: readonly EstadoArticulo[],
   { quantProduced, estado, valor_medicion_1, answers }: PesoFijo,
 ): Problems {
-  const problems: Record<string, TextKey> = {};
-  if (!(quantProduced > 0)) problems['quantProduced'] = 'E:MANDATORY_QUANTITY';
-  if (estados.length && !estado) problems['estado'] = 'E:MANDATORY_ARTICLE_STATE';
+  const problems: Problems = {};
+  if (!(quantProduced > 0)) problems.quantProduced = 'E:MANDATORY_QUANTITY';
+  if (estados.length && !estado) problems.estado = 'E:MANDATORY_ARTICLE_STATE';
   if (asksMeasurement(estado) && valor_medicion_1 === null) {
-    problems['valor_medicion_1'] = 'E:MANDATORY_MEASUREMENT';
+    problems.valor_medicion_1 = 'E:MANDATORY_MEASUREMENT';
   }
 
-  if (article['articulo_varios_produccion'] === 'S') {
-    const isDescribed = !!String(answers['descripcion_articulo'] ?? '').trim();
-    const keeps = numberOrZero(answers['caducidad_dias']) > 0;
+  if (article.articulo_varios_produccion === 'S') {
+    const isDescribed = !!String(answers.descripcion_articulo ?? '').trim();
+    const keeps = numberOrZero(answers.caducidad_dias) > 0;
     // A state brings its own shelf life.
-    if (estado && !isDescribed) problems['descripcion_articulo'] = 'E:MANDATORY_ARTICLE_DESC';
+    if (estado && !isDescribed) problems.descripcion_articulo = 'E:MANDATORY_ARTICLE_DESC';
     if (!estado && !(isDescribed && keeps)) {
       const missing = isDescribed ? 'caducidad_dias' : 'descripcion_articulo';
       problems[missing] = 'E:MANDATORY_ARTICLE_DESC_AND_EXPIRE_DATE';
@@ -93,7 +93,7 @@ export const inicioOf = (
   ...producer,
   ...(asksMeasurement(estado) && {
     valor_medicion_1,
-    descripcion_medicion_1: estado?.['descripcion_medicion'],
+    descripcion_medicion_1: estado?.descripcion_medicion,
   }),
   ...givenAnswers(answers),
   num_calidad_inicial: initialQualityNumber,
@@ -113,8 +113,8 @@ export const producedOf = (
   quantProduced,
   numLabelsPrint,
   estado,
-  oven: answers['ostrabel_horno'],
-  descongelacion: answers['ostrabel_orden_descongelacion'],
+  oven: answers.ostrabel_horno,
+  descongelacion: answers.ostrabel_orden_descongelacion,
 });
 
 /** All that was produced, as one detail with its labels. */

@@ -118,5 +118,5 @@ export class LostStarts {
   }
 }
 
-const isRunning = (production: Produccion): boolean =>
-  !['pendiente_iniciar', 'finalizada', 'anulada'].some((flag) => production[flag] === 'S');
+const isRunning = ({ pendiente_iniciar, finalizada, anulada }: Produccion): boolean =>
+  ![pendiente_iniciar, finalizada, anulada].includes('S');

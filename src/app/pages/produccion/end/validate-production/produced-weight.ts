@@ -19,7 +19,7 @@ export function takesProducedWeight(
   before: boolean,
 ): boolean {
   const count = lines.filter(isByWeight).length;
-  const isWanted = articulo['finalizar_produccion_peso_materia_prima_igual_produccion'] === 'S';
+  const isWanted = articulo.finalizar_produccion_peso_materia_prima_igual_produccion === 'S';
   return before ? count > 0 : isWanted && count === 1;
 }
 
@@ -53,7 +53,7 @@ export function withProducedWeight(
 export function lotWarnings(lines: readonly LineaEscandallo[]): string[] {
   const byWeight = lines.filter(isByWeight);
   const warnings = byWeight.flatMap((line) => {
-    const name = String(line['nombre'] ?? line.desc_corta ?? '');
+    const name = line.nombre ?? line.desc_corta ?? '';
     const count = line.lotes?.length ?? 0;
     if (!count) return [noLots(name)];
     return count > 1 ? [severalLots(name, count)] : [];

@@ -92,8 +92,8 @@ export const hasMateriaPrima = (line: LineaEscandallo): boolean => line.articulo
 
 /** Its lots come from the supplier and nobody corrects them. */
 export const isFixed = (record: LineaEscandallo | Articulo): boolean =>
-  record['escandallo_manual_produccion'] === 'N' && record['lotes_proveedor_produccion'] === 'S';
+  record.escandallo_manual_produccion === 'N' && record.lotes_proveedor_produccion === 'S';
 
 /** Whether people may correct what was taken of the ingredient. */
 export const isEditable = (line: LineaEscandallo): boolean =>
-  !isFixed(line) && !!line['mostrar_peso'] && !!line.lotes;
+  !isFixed(line) && !!line.mostrar_peso && !!line.lotes;

@@ -5,7 +5,6 @@ import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-nu
 import { TextPipe } from '../../../../components/text.pipe';
 import { trimZeros } from '../../../../domain/formats';
 import { numberOrZero } from '../../../../domain/rounding';
-import { Numeric } from '../../../../models/numeric';
 import { isByWeight, lacksLots } from './produced-weight';
 import { hasMateriaPrima, isManual, LineaEscandallo } from './recipe-lines';
 
@@ -36,7 +35,7 @@ export class RecipeRow {
   protected readonly typedUnits = computed(() => {
     const line = this.line();
     return line.tipo_cantidad === 'U' && isManual(line)
-      ? trimZeros(line['unidades_en_articulos_peso'] as Numeric)
+      ? trimZeros(line.unidades_en_articulos_peso)
       : undefined;
   });
 }

@@ -30,6 +30,6 @@ export class SubproductRow {
   protected readonly isSome = computed(() => numberOrZero(this.subproduct().cantidad) !== 0);
   /** A label for all of it together. */
   protected readonly hasTotalsLabel = computed(
-    () => !['', '0'].includes(String(this.subproduct().articulo['tipo_etiqueta_totales'] ?? '')),
+    () => !['', '0'].includes(String(this.subproduct().articulo.tipo_etiqueta_totales ?? '')),
   );
 }

@@ -130,7 +130,7 @@ export default class ValidateProductionPage {
   protected pesarArticulo(article: SubproductoProducido, production: Produccion): Promise<void> {
     return this.act(async () => {
       const balanza = await chooseProductionScale(this.overlays, this.settings, this.balanzas_validas);
-      const inputs = { article: { ...article }, balanza, production, pesar_subproducto: true };
+      const inputs = { article, balanza, production, pesar_subproducto: true };
       if (balanza) await this.correct(this.overlays.open(LeerPesoBalanzaPage, inputs));
     });
   }

@@ -114,7 +114,7 @@ export class Validation {
 
   private async read(): Promise<Summary> {
     const { production, stated } = this.data;
-    const hasSubproducts = production.articulo['produccion_pedir_subproductos'] !== 'N';
+    const hasSubproducts = production.articulo.produccion_pedir_subproductos !== 'N';
     const [recipe, subproducts, recorded] = await Promise.all([
       this.producciones.escandallo(production),
       hasSubproducts ? this.producciones.subproductosArticulo(production, ATRIBUTOS_SUBPRODUCTO) : [],

@@ -39,11 +39,11 @@ export const originOf = ({ num_dets, lotes_internos }: Escandallo, position: num
 });
 
 export function setEntry(line: Escandallo, position: number, entry: Entry): void {
-  for (const [name, value] of Object.entries(entry)) {
-    const list = [...((line[name] as unknown[] | undefined) ?? [])];
+  for (const name of Object.keys(entry) as (keyof Entry)[]) {
+    const list: unknown[] = [...(line[name] ?? [])];
     while (list.length < position) list.push(null); // shorter lists are normal
-    list[position] = value;
-    line[name] = list;
+    list[position] = entry[name];
+    Object.assign(line, { [name]: list });
   }
 }
 

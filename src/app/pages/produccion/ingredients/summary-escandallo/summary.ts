@@ -12,10 +12,6 @@ export interface ArticuloProducido extends Articulo {
   estado?: EstadoArticulo;
   oven?: Numeric;
   descongelacion?: Numeric;
-  peso_medio_unid?: Numeric;
-  vol_unid?: Numeric;
-  ostrabel_produccion_pedir_horno?: string;
-  ostrabel_produccion_pedir_orden_descongelacion?: string;
 }
 
 export const isLabelled = ({ tipo_articulo = '' }: Articulo): boolean =>

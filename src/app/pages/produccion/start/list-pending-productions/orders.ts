@@ -45,7 +45,7 @@ const SOLD: Record<string, string> = { S: '(Peso)', N: '(Unidad)' };
 /** The order's numbers, how its article is weighed, and what it is sold by. */
 export const reference = (order: Produccion): string => {
   const { articulo } = order;
-  const sold = SOLD[String(articulo['art_peso_venta'])] ?? '-';
+  const sold = SOLD[String(articulo.art_peso_venta)] ?? '-';
   return `${orderNumber(order)} (${articulo.lleva_etiqueta_peso}) ${sold}`;
 };
 

@@ -19,7 +19,7 @@ export interface Recipe {
 }
 
 /** What nobody has recorded yet may come as null or as an empty text. */
-const LISTS = [
+const LISTS: readonly (keyof Escandallo)[] = [
   'lotes',
   'pesos',
   'units',
