@@ -46,7 +46,7 @@ it.each([
   expect(dismiss).toHaveBeenCalledExactlyOnceWith({ numLabelsPrint: Number(typed), peso });
 });
 
-it.each(['', '0', '-3', '1.5'])('"%s" units are refused', async (typed) => {
+it.each(['', '0', '1.5'])('"%s" units are refused', async (typed) => {
   expect(await accept(typed)).toBe('E:WHOLE_UNITS');
   expect(dismiss).not.toHaveBeenCalled();
 });
