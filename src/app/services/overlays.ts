@@ -131,6 +131,11 @@ export class Overlays {
     return !!view;
   }
 
+  /** How many dialogs and questions lie over the page. */
+  depth(): number {
+    return openDialogs().length;
+  }
+
   /** After a failure that nobody handled nothing may stay in the way. */
   closeQuestions(): void {
     void this.uncover('ion-alert');

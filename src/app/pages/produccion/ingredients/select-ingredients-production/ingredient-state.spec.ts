@@ -27,6 +27,12 @@ it.each<[string, Partial<Escandallo>, string, string?]>([
   ],
   ['to be read after the start', { isValidated: true }, 'idle', 'INGREDIENT_NOTHING_TO_RECORD'],
   [
+    'to be read after the start of its order',
+    { isValidated: true, desglose_lotes: [] },
+    'idle',
+    'INGREDIENT_NOTHING_TO_RECORD',
+  ],
+  [
     'taken as it is',
     { mostrar_lote: '0', mostrar_peso: '0', lotes: [''] },
     'idle',

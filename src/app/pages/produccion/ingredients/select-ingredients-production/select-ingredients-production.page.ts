@@ -11,16 +11,18 @@ import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { OptionList } from '../../../../components/option-list';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode, articleName } from '../../../../domain/article-name';
 import { inTurn } from '../../../../domain/in-turn';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { Etiqueta } from '../../../../models/articulo';
 import { Escandallo } from '../../../../models/escandallo';
+import { SETTING } from '../../../../models/settings';
 import { ApiError } from '../../../../services/api-error';
-import { ArticleService } from '../../../../services/article.service';
+import { ArticleService, CodigoLeido } from '../../../../services/article.service';
 import { goBack } from '../../../../services/go-back';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { isShown } from '../../recipe-line';
 import { ProductionLaunch } from '../launch/launch';
@@ -57,6 +59,7 @@ export default class SelectIngredientsProduction {
   private readonly loader = inject(VisitLoader);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly address = inject(ActivatedRoute).snapshot;
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -72,6 +75,9 @@ export default class SelectIngredientsProduction {
   private readonly rowElements = viewChildren<IngredientRow, ElementRef<HTMLElement>>(IngredientRow, {
     read: ElementRef,
   });
+
+  /** The ingredient whose dialog is open. */
+  private edited?: Escandallo;
 
   private readonly hasStarted = signal(false);
   protected readonly allow_to_send = computed(() => {
@@ -111,6 +117,7 @@ export default class SelectIngredientsProduction {
       addReading(line, reading);
       this.publish(line);
       this.show(line);
+      if (!this.isInSight(line)) this.tellRecorded(line, reading);
       // The next code doesn't wait for what is typed there.
       if (lacksWeight(line, reading) && this.isOnScreen()) void this.editLotePesoInfo(line);
     });
@@ -119,6 +126,7 @@ export default class SelectIngredientsProduction {
   protected readonly editLotePesoInfo = oneAtATime(async (line: Escandallo) => {
     const visit = this.visit();
     if (!visit || visit.isSeleccion) return;
+    this.edited = line;
     await editIngredient(this.overlays, line, visit, this.rows);
     this.publish(line);
   });
@@ -158,6 +166,22 @@ export default class SelectIngredientsProduction {
     this.latest.set(line);
     const at = this.rows().findIndex(({ record }) => record === line);
     this.rowElements()[at]?.nativeElement.scrollIntoView({ block: 'nearest' });
+  }
+
+  /** A dialog covers all ingredients but its own, and another one above it covers that too. */
+  private isInSight(line: Escandallo): boolean {
+    const depth = this.overlays.depth();
+    return depth ? depth === 1 && line === this.edited : isShown(line);
+  }
+
+  private tellRecorded(line: Escandallo, reading: CodigoLeido): void {
+    const name = articleName(line, line.art_asociado, this.settings.value(SETTING.DESCRIPCION_ARTICULOS));
+    const recorded = this.texts.get('LOT_RECORDED_IN', { lot: reading.lote, ingredient: name });
+    const missing = lacksWeight(line, reading) && `${this.texts.get('MISSING')}: ${this.texts.get('WEIGHT')}`;
+    void this.helper.displayToast(missing ? `${recorded} ${missing}` : recorded, {
+      color: missing ? 'warning' : 'secondary',
+      closable: true,
+    });
   }
 
   /** Somebody may have gone back meanwhile; the kit hides a page that it keeps. */
