@@ -1,6 +1,10 @@
 import { expect, test } from './app.ts';
 
-test('back closes a dialog or the camera and keeps what was recorded', async ({ app, page, office }) => {
+test('back closes a dialog or the camera first, and leaves a page with recorded lots only when told to', async ({
+  app,
+  page,
+  office,
+}) => {
   await page.addInitScript(() => {
     navigator.mediaDevices.getUserMedia = () => new Promise(() => undefined); // it sees nothing
   });
@@ -36,7 +40,19 @@ test('back closes a dialog or the camera and keeps what was recorded', async ({ 
     await expect(meat).toContainText('L-7');
   }
 
+  const question = page.getByRole('alertdialog');
+  for (const stay of [
+    () => page.goBack(), // closes the question
+    () => question.getByRole('button', { name: 'Seguir aquí' }).click(),
+  ]) {
+    await page.goBack();
+    await expect(question).toBeVisible();
+    await stay();
+    await expect(question).toBeHidden();
+    await expect(meat).toContainText('L-7');
+  }
   await page.goBack();
+  await question.getByRole('button', { name: 'Salir' }).click();
   await expect(order).toBeVisible();
   await page.goBack();
   await expect(page.locator('app-menu')).toBeVisible();

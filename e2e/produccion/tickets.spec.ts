@@ -105,7 +105,7 @@ test('a tare is taken off once, and only one that can be', async ({ app, office,
   await field.fill('2.58');
   await save.dblclick();
   await expect(page.getByText('La tara no puede ser mayor o igual al peso total (2.58 Kgs)')).toBeVisible();
-  await expect(field).toHaveValue('0');
+  await expect(field).toHaveValue('0,000');
   await expect(save).toBeDisabled();
 
   await loseAnswer(page, '**/Subproducto/Detalle/1/**');

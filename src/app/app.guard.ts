@@ -2,6 +2,7 @@ import { ErrorHandler, inject } from '@angular/core';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
 import { CurrentUser } from './services/current-user';
+import { HoldsWork } from './services/holds-work';
 import { Overlays } from './services/overlays';
 import { Texts } from './services/texts';
 
@@ -23,11 +24,15 @@ export const authGuard: CanActivateFn = ({ data }) => {
 
 /**
  * The browser's back closes a dialog before it leaves the page, as a phone's button does: what was typed there stays.
- * Work under way holds nobody back.
+ * Then a page that has something to lose asks, whatever leads away from it. Work under way holds nobody back, nor does
+ * a login that has ended.
  */
-export const closeDialogFirst: CanDeactivateFn<unknown> = async () => {
+export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page) => {
   const overlays = inject(Overlays);
-  if (inject(Router).currentNavigation()?.trigger !== 'popstate') return true;
-  if (overlays.closeCamera()) return false;
-  return !!overlays.underWay().length || !(await overlays.closeTop());
+  const currentUser = inject(CurrentUser);
+  const isBack = inject(Router).currentNavigation()?.trigger === 'popstate';
+  if (isBack && overlays.closeCamera()) return false;
+  if (overlays.underWay().length) return true;
+  if (isBack && (await overlays.closeTop())) return false;
+  return !currentUser.isAuthenticated() || overlays.mayLeave(page);
 };

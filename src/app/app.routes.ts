@@ -1,6 +1,6 @@
 import { CanActivateFn, Route, Routes } from '@angular/router';
 
-import { authGuard, closeDialogFirst } from './app.guard';
+import { authGuard, mayLeave } from './app.guard';
 import { needs } from './domain/needs';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
 
@@ -64,14 +64,14 @@ const PAGES: Routes = [
   { path: 'select-balanza', loadComponent: () => import('./modal/select-balanza/select-balanza.page') },
 ];
 
-/** A page that needs a menu option is guarded, and any page may open a dialog. */
+/** A page that needs a menu option is guarded, and any page may open a dialog or have something to lose. */
 const withGuards = (route: Route): Route => ({
   ...route,
   ...(route.children && { children: route.children.map(withGuards) }),
   ...(!!route.data?.['idOpcionMenu'] && {
     canActivate: [authGuard, ...((route.canActivate ?? []) as CanActivateFn[])],
   }),
-  ...(route.loadComponent && !route.children && { canDeactivate: [closeDialogFirst] }),
+  ...(route.loadComponent && !route.children && { canDeactivate: [mayLeave] }),
 });
 
 export const APP_ROUTES: Routes = PAGES.map(withGuards);

@@ -4,6 +4,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { plainText } from '../domain/plain-text';
 import { once } from '../platform/once';
 import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
+import { HoldsWork } from './holds-work';
 import { LogService } from './log.service';
 import { Texts } from './texts';
 
@@ -13,6 +14,8 @@ export interface Question {
   message: string;
   yes?: string;
   no?: string;
+  /** Yes deletes or ends something for good: it is the other button that invites. */
+  loses?: boolean;
 }
 
 interface Work {
@@ -53,6 +56,17 @@ export class Overlays {
     return (await this.ask(question)) !== undefined;
   }
 
+  /** Asks before something that was recorded goes: only the explicit "leave" leaves. */
+  async mayLeave(place: Partial<HoldsWork> | null): Promise<boolean> {
+    if (!place?.hasWork?.()) return true;
+    return this.confirm({
+      message: this.texts.get('LEAVE_WITHOUT_SAVING'),
+      yes: this.texts.get('EXIT'),
+      no: this.texts.get('STAY'),
+      loses: true,
+    });
+  }
+
   /** Asks for a text, with `placeholder` in its field; nothing unless the yes button was chosen. */
   async askForText(question: Question, placeholder: string): Promise<string | undefined> {
     const answer = await this.ask(question, placeholder);
@@ -60,7 +74,7 @@ export class Overlays {
   }
 
   /** What was typed, if there is a field for it; nothing unless the answer is yes. */
-  private async ask({ header, message, yes, no }: Question, placeholder?: string) {
+  private async ask({ header, message, yes, no, loses }: Question, placeholder?: string) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
@@ -70,8 +84,8 @@ export class Overlays {
       cssClass: 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
-        { text: no ?? this.texts.get('CANCEL'), role: 'cancel', cssClass: 'no' },
-        { text: yes ?? this.texts.get('YES'), role: 'yes', cssClass: 'yes' },
+        { text: no ?? this.texts.get('CANCEL'), role: 'cancel', cssClass: loses ? 'inviting' : 'no' },
+        { text: yes ?? this.texts.get('YES'), role: 'yes', cssClass: loses ? 'losing' : 'yes' },
       ],
     });
     alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader

@@ -50,7 +50,8 @@ export function stateOf(line: Escandallo, oneLot: boolean): IngredientState {
 
 /** Nothing is asked, or it is asked once the production has started. */
 const needsNothing = (line: Escandallo) =>
-  (!asksLot(line) && !asksWeight(line)) || (line.isValidated && !line.lotes?.length && !line.desglose_lotes?.length);
+  (!asksLot(line) && !asksWeight(line)) ||
+  (line.isValidated && !line.lotes?.length && !line.desglose_lotes?.length);
 
 /**
  * How much of the ingredient has been recorded, unless nobody has to, and how much stands in the recipe, whatever

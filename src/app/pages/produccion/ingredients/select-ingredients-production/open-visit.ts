@@ -1,6 +1,7 @@
+import { numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Escandallo } from '../../../../models/escandallo';
-import { checkIfAllIngredientsValidated } from '../../recipe-line';
+import { checkIfAllIngredientsValidated, livePositions, liveSeals } from '../../recipe-line';
 import { Modes } from './loading/modes';
 import { Recipe } from './loading/recipe';
 import { Visit } from './visit';
@@ -31,4 +32,15 @@ export const isReady = (visit: OpenVisit, rows: readonly Row[]): boolean =>
       oneLot: visit.isProduccionSoloUnLotePorIngrediente,
       oneIngredient: visit.permitir_definir_lote_un_ingrediente === 'S',
     },
+  );
+
+/** All that has been recorded, to be compared. A row that nobody has filled in says nothing. */
+export const recorded = ({ lines }: OpenVisit): string =>
+  JSON.stringify(
+    lines.map((line) => [
+      livePositions(line)
+        .map((at) => [line.lotes?.[at], numberOrZero(line.pesos?.[at]), numberOrZero(line.units?.[at])])
+        .filter((lot) => lot.some(Boolean)),
+      liveSeals(line).map(({ precinto, peso }) => [precinto, numberOrZero(peso)]),
+    ]),
   );

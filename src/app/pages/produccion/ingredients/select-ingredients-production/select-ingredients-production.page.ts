@@ -21,6 +21,7 @@ import { ApiError } from '../../../../services/api-error';
 import { ArticleService, CodigoLeido } from '../../../../services/article.service';
 import { goBack } from '../../../../services/go-back';
 import { HelperService } from '../../../../services/helper.service';
+import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
@@ -31,7 +32,7 @@ import { IngredientRow } from './ingredient-row';
 import { readParameters } from './loading/parameters';
 import { summarise } from './loading/recipe';
 import { VisitLoader } from './loading/visit-loader';
-import { isReady, OpenVisit, Row, rowOf } from './open-visit';
+import { isReady, OpenVisit, recorded, Row, rowOf } from './open-visit';
 import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
 
 /** What the production takes of each ingredient, and its start. */
@@ -52,7 +53,7 @@ import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
   templateUrl: './select-ingredients-production.page.html',
   styleUrl: './select-ingredients-production.page.scss',
 })
-export default class SelectIngredientsProduction {
+export default class SelectIngredientsProduction implements HoldsWork {
   private readonly articles = inject(ArticleService);
   private readonly helper = inject(HelperService);
   private readonly launch = inject(ProductionLaunch);
@@ -80,6 +81,10 @@ export default class SelectIngredientsProduction {
   private edited?: Escandallo;
 
   private readonly hasStarted = signal(false);
+  /** What is recorded goes to the server now, and the page with it. */
+  private isSending = false;
+  /** What stood there when the page was opened. */
+  private given = '';
   protected readonly allow_to_send = computed(() => {
     const visit = this.visit();
     return !!visit && !this.hasStarted() && isReady(visit, this.rows());
@@ -94,6 +99,7 @@ export default class SelectIngredientsProduction {
     try {
       const visit = await this.pageLoad.run('LOADING_DATA', () => this.load());
       this.hasStarted.set(false);
+      this.given = recorded(visit);
       this.rows.set(visit.lines.filter(isShown).map(rowOf));
       this.visit.set(visit);
     } catch (error) {
@@ -135,19 +141,29 @@ export default class SelectIngredientsProduction {
     this.inTurn(async () => {
       const visit = this.visit();
       if (visit && this.allow_to_send())
-        this.hasStarted.set(await this.launch.startProduction(visit, pausada));
+        this.hasStarted.set(await this.send(() => this.launch.startProduction(visit, pausada)));
     }),
   );
 
   protected readonly saveMateriaPrima = oneAtATime(() =>
     this.inTurn(async () => {
       const visit = this.visit();
-      if (visit) await this.launch.saveMateriaPrima(visit);
+      if (visit) await this.send(() => this.launch.saveMateriaPrima(visit));
     }),
   );
 
   protected choose(label?: Etiqueta): void {
     this.visit.update((visit) => visit && { ...visit, label });
+  }
+
+  hasWork(): boolean {
+    const visit = this.visit();
+    return !!visit && !this.isSending && !this.hasStarted() && recorded(visit) !== this.given;
+  }
+
+  private async send<T>(work: () => Promise<T>): Promise<T> {
+    this.isSending = true;
+    return work().finally(() => (this.isSending = false));
   }
 
   private load(): Promise<OpenVisit> {

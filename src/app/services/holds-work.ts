@@ -1,0 +1,5 @@
+/** A page or dialog on which people record something that goes when it is left. They are asked first then. */
+export interface HoldsWork {
+  /** Something stands there that the server doesn't have. */
+  hasWork(): boolean;
+}
