@@ -129,6 +129,9 @@ test('the sealed pieces of an ingredient go into its production', async ({ app, 
   await page.keyboard.type('BR730020\nBR730021\nBR730024\n', { delay: 5 });
   await expect(pieces.getByRole('listitem')).toContainText(['BR730024', 'BR730021', 'BR730020']);
   await app.checkAccessibility();
+  await page.goBack();
+  await page.getByRole('button', { name: 'Seguir aquí' }).click();
+  await expect(page.getByRole('alertdialog')).toBeHidden();
   await pieces.getByRole('button', { name: 'Borrar BR730021' }).click();
   await expect(pieces.locator('output')).toHaveText(['3,860', '2']);
   await pieces.getByRole('button', { name: 'OK' }).click();

@@ -26,7 +26,7 @@ export abstract class Dialog<Result = never> {
 
   constructor() {
     if (this.element) {
-      this.element.canDismiss = (_, role) => Promise.resolve(role !== BACK || this.closesByBack());
+      this.element.canDismiss = async (_, role) => role !== BACK || this.closesByBack();
     }
   }
 
@@ -35,7 +35,7 @@ export abstract class Dialog<Result = never> {
   };
 
   /** A dialog that has something to put in order first asks about that, and stays. */
-  protected closesByBack(): boolean {
+  protected closesByBack(): boolean | Promise<boolean> {
     return true;
   }
 }

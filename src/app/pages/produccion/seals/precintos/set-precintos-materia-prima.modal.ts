@@ -100,6 +100,15 @@ export class SetPrecintosMateriaPrimaModal extends PrecintosModal<{
     if (this.escandallo().desglose_lotes?.includes(row)) recalcularPesoTotal(this.escandallo());
   }
 
+  /** The pieces read here join the line with OK. */
+  hasWork(): boolean {
+    return this.pieces().some((piece) => !this.escandallo().desglose_lotes?.includes(piece));
+  }
+
+  protected override closesByBack(): Promise<boolean> {
+    return this.overlays.mayLeave(this);
+  }
+
   protected validate(): void {
     const desglose = this.desglose();
     const isValidated = desglose.length > 0;
