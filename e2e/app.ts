@@ -20,11 +20,6 @@ export class App {
     await this.page.goto(`${this.office.url}/demo?user=${user}`);
     await this.page.waitForURL('**/menu*');
     await expect(this.page.locator('app-menu')).toBeVisible();
-    // The greeting goes soon by itself, or lies over what a quick test looks for.
-    const greeting = this.page.locator('ion-toast.logged');
-    await greeting.evaluateAll((toasts: (HTMLElement & { dismiss(): Promise<boolean> })[]) =>
-      Promise.all(toasts.map((toast) => toast.dismiss())),
-    );
   }
 
   /** Closes the app and starts it again on the same device. */
@@ -66,6 +61,10 @@ export class App {
     );
   }
 }
+
+/** What the page or dialog in front tells, below its title. */
+export const told = (page: Page, hasText?: string | RegExp) =>
+  page.locator('app-message-bar .message', { hasText }).filter({ visible: true });
 
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from './app.ts';
+import { expect, test, told } from './app.ts';
 
 // A plain browser reaches no label printer: what arrives stays in the queue.
 
@@ -16,9 +16,9 @@ test('labels that no printer takes wait, through a restart, until somebody remov
   const HOSTILE = 'Ñoquis <img src=x onerror=alert(1)> & "queso"';
   office.printOnNextReply([label(HOSTILE), label('Croquetas'), label('', '10.0.0.8')]);
   await app.open();
-  const message = page.locator('ion-toast', { hasText: 'No se han podido imprimir las etiquetas' });
+  const message = told(page, 'No se han podido imprimir las etiquetas');
   await expect(message).toHaveCount(1);
-  await message.getByRole('button', { name: 'Cerrar' }).click();
+  await message.getByRole('button', { name: 'Quitar mensaje' }).click();
   await expect(bar(page)).toHaveAccessibleName(/3\s+Error de impresión/);
 
   await bar(page).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test } from './app.ts';
+import { type App, expect, test, told } from './app.ts';
 import {
   HAKE_PORTIONS,
   ingredient,
@@ -125,10 +125,9 @@ test('a device without any room still starts productions', async ({ app, page, o
       throw new DOMException('Full', 'QuotaExceededError');
     };
   });
+  await find(app, page, HAKE_PORTIONS, 'Envasado Epelsa');
+  await expect(told(page, 'El dispositivo se ha quedado sin espacio')).toBeVisible();
   await fillHake(app, page);
-  const full = page.locator('ion-toast', { hasText: 'El dispositivo se ha quedado sin espacio' });
-  await expect(full).toBeVisible();
-  await full.getByRole('button').click();
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
   expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);

@@ -16,7 +16,6 @@ test('a person logs in, with a wrong password first, stays so after a restart, a
   await password.press('Enter');
   const refusal = page.getByText('La contraseña no es válida');
   await expect(refusal).toBeVisible();
-  await page.getByRole('button', { name: 'Cerrar', exact: true }).click();
   await expect(name).toHaveValue(/cocina/);
   await password.fill('cocina');
   await page.getByRole('button', { name: 'Iniciar sesión' }).click();

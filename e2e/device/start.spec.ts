@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import type { Page } from '@playwright/test';
 
 import { startBackOffice } from '../../backoffice/server.ts';
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 
 const EMPLOYEES = '/employee-selection/production';
 
@@ -29,10 +29,11 @@ test('a lost connection is told once, without secrets, and work goes on when it 
   await app.goTo('/menu');
   await office.stop();
   await app.goTo(EMPLOYEES);
-  const message = page.locator('ion-toast', { hasText: 'No puede establecerse conexión con el servidor' });
+  const message = told(page, 'No puede establecerse conexión con el servidor');
   await expect(message).toHaveCount(1);
+  await message.getByText('Detalles').click();
   await expect(message).toContainText('token=&t=');
-  await message.getByRole('button', { name: 'Cerrar' }).click();
+  await message.getByRole('button', { name: 'Quitar mensaje' }).click();
   await expect(page.getByRole('status')).toBeHidden();
 
   await office.start();

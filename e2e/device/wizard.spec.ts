@@ -126,7 +126,6 @@ test('a known token brings the configuration of its device', async ({ app, offic
   await change('nadie');
   await expect(page.getByText('No se ha encontrado el dispositivo')).toBeVisible();
   await expect(token).toHaveValue('DEMO');
-  await page.getByRole('button', { name: 'Cerrar' }).click();
   await app.checkAccessibility();
 
   await change(' ');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 
 /** The page inside, once it can be tapped: right after a page has come the app passes over taps. */
 async function embeddedPage(page: Page) {
@@ -38,7 +38,7 @@ test('what a shortcut page tells is shown; what comes from elsewhere is not hear
   await page.getByRole('button', { name: 'Volver' }).click();
   await shortcut.click();
   await embeddedPage(page);
-  await expect(page.locator('ion-toast')).toHaveCount(0);
+  await expect(told(page)).toHaveCount(0);
 
   await tell.click();
   await expect(page.getByText('Mesa 12: sin gluten')).toBeVisible();

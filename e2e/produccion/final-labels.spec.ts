@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
+import { told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
 import { fillLabelStore, loseAnswer } from './production.ts';
 
@@ -96,7 +97,7 @@ test('a count whose answer got lost is labelled once; the production stays open 
   // What was typed is still there.
   const dialog = unitsDialog(page);
   await expect(dialog.getByLabel('Cantidad producida (en unidades)')).toHaveValue('12');
-  await page.locator('ion-toast').getByRole('button', { name: 'Cerrar' }).click();
+  await told(page).getByRole('button', { name: 'Quitar mensaje' }).click();
   await dialog.getByRole('button', { name: 'Aceptar' }).click();
   await answer(page, 'DEJAR ABIERTA');
   await expect(page).toHaveURL(/menu/);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 import { articleOf, ingredient, MEATBALLS, openIngredients, scanLabel, startButton } from './production.ts';
 
 const TILES = '/produccion/article-production-selection-visual';
@@ -11,7 +11,7 @@ const LABELLED_LATER = { etiquetar_al_finalizar: true };
 
 /** The newest one lies on top. */
 async function closeMessages(page: Page): Promise<void> {
-  const messages = page.locator('ion-toast');
+  const messages = told(page);
   for (let left = await messages.count(); left; left--) {
     await messages.last().getByRole('button').click();
     await expect(messages).toHaveCount(left - 1);

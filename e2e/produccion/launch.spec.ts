@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, test, told } from '../app.ts';
 import {
   articleOf,
   fillLabelStore,
@@ -72,7 +72,7 @@ test('labels that find no room on the device don’t undo the start', async ({ a
   await fillLabelStore(page);
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
-  await expect(page.locator('ion-toast', { hasText: 'Sin espacio' })).not.toHaveCount(0);
+  await expect(told(page, 'Sin espacio')).not.toHaveCount(0);
   await expect(page.getByText('LA PRODUCCIÓN HA SIDO INICIADA')).toBeVisible();
   expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });

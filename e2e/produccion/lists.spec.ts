@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 import { articleOf, loseAnswer, openProductions } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
@@ -89,7 +89,7 @@ test('a pause whose answer is lost is asked for again', async ({ app, office, pa
   await loseAnswer(page, `**/${P}/pausa/**`);
   await meatballs.click();
   await choose(page, 'SI');
-  await expect(page.locator('ion-toast')).toBeVisible();
+  await expect(told(page)).toBeVisible();
 
   await meatballs.click();
   await choose(page, 'SI');
@@ -123,7 +123,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   letPass();
   await loseAnswer(page, `**/${P}/continua-produccion-pausada/**`);
   await resume('Mesa de producción');
-  await expect(page.locator('ion-toast', { hasText: 'conexión' })).toBeVisible();
+  await expect(told(page, 'conexión')).toBeVisible();
   await resume('Mesa de producción');
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   expect(sauce).toMatchObject({ pausada: 'N', idBalanza: '1' });
@@ -189,7 +189,7 @@ test('an address that is opened directly asks for the employee first', async ({ 
   await app.goTo('/modify-materia-prima');
   const failing = office.answer(`${P}/all`, { error: 'Sin memoria' }, 503);
   await page.locator('.choices').getByRole('button', { name: IKER }).click();
-  await expect(page.getByText('Sin memoria')).toBeVisible();
+  await expect(told(page, 'Sin memoria')).toBeVisible();
   failing();
   await choose(page, 'Reintentar');
   await expect(card(page, 'Croquetas')).toBeVisible();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 
 const TILES = '/produccion/article-production-selection-visual';
 const SEARCH = '/produccion/article-production-selection';
@@ -82,7 +82,7 @@ test('a question that is closed ends the start, and the next start asks again', 
   await answer('Cerrar');
   await expect(scale).toBeHidden();
 
-  const missing = page.locator('ion-toast', { hasText: 'Se tiene que introducir el número de calidad' });
+  const missing = told(page, 'Se tiene que introducir el número de calidad');
   const number = page.getByLabel('Nº inicial de calidad');
   for (const end of ['Cerrar', 'OK']) {
     await pick(page, 'Salmón Marinado');

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, test, told } from '../app.ts';
 import { articleOf, fillLabelStore, loseAnswer } from './production.ts';
 
 /** Four entrecôtes, with trimmings in two boxes and bones, which are counted. */
@@ -88,7 +88,7 @@ test('what became of a change whose answer got lost is read from the tickets', a
   await loseAnswer(page, '**/Detalle/multiple/**');
   await page.route('**/Detalle/all*', (route) => route.abort(), { times: 1 });
   await annul();
-  await page.locator('ion-toast').getByRole('button', { name: 'Cerrar' }).click(); // that there is no connection
+  await told(page).getByRole('button', { name: 'Quitar mensaje' }).click(); // that there is no connection
   await page.getByRole('button', { name: 'Reintentar' }).click();
   await expect(produced(page)).toHaveText(['3', '3,70', '3']);
   expect(annulled(productionOf(office).detalles)).toEqual(['2']);
@@ -112,7 +112,7 @@ test('a tare is taken off once, and only one that can be', async ({ app, office,
   await page.route('**/Subproducto/Detalle/all*', (route) => route.abort(), { times: 1 });
   await field.fill('0.3');
   await save.dblclick();
-  await page.locator('ion-toast').getByRole('button', { name: 'Cerrar' }).click(); // that there is no connection
+  await told(page).getByRole('button', { name: 'Quitar mensaje' }).click(); // that there is no connection
   await page.getByRole('button', { name: 'Reintentar' }).click();
   await expect(trimmings(page)).toContainText('2,28 KGs');
   const observaciones = expect.stringMatching(
@@ -139,7 +139,7 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
   await fillLabelStore(page);
   await box.click();
   await answer(page, 'SÍ');
-  await expect(page.locator('ion-toast', { hasText: 'Sin espacio' })).toBeVisible();
+  await expect(told(page, 'Sin espacio')).toBeVisible();
   expect(sent(office, 'POST', 'relabel-box').map(({ path }) => path)).toEqual(
     Array(2).fill(expect.stringMatching(/relabel-box\/1\/1\/1214\/1\/4\/75$/)),
   );
@@ -174,7 +174,7 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
     ++posts === 2 ? route.fulfill({ status: 409, json: { error: 'Sin etiquetas' } }) : route.continue(),
   );
   await print.dblclick();
-  await expect(page.locator('ion-toast', { hasText: /creado.+creado/s })).toBeVisible();
+  await expect(told(page, /creado.+creado/s)).toBeVisible();
   await expect(page.getByText('Sin etiquetas')).toBeVisible();
   await expect(bones(page)).toContainText(/4 KGs.*4/);
   expect(posts).toBe(3);

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { ScalePan } from '../../backoffice/equipment/scale-pan.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import type { App } from '../app.ts';
+import { type App, told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
 
 test.use({ appFolder: 'workshop' });
@@ -108,7 +108,7 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   await office.stop();
   pan.put(1.235);
-  const lost = page.locator('ion-toast', { hasText: 'No se ha podido registrar el peso de 1,235 KGs.' });
+  const lost = told(page, 'No se ha podido registrar el peso de 1,235 KGs.');
   await expect(lost).toBeVisible();
   await expect(counted(page)).toHaveText('0');
 
@@ -117,7 +117,7 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   pan.put(1.235);
   await expect(counted(page)).toHaveText('1');
-  await lost.getByRole('button', { name: 'Cerrar' }).click(); // it stays until somebody has read it
+  await lost.getByRole('button', { name: 'Quitar mensaje' }).click(); // it stays until somebody has read it
 
   pan.empty();
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();

@@ -10,20 +10,24 @@ import { concatMap, map } from 'rxjs';
 import { keepScansOffButtons } from './components/barcode-reader/stray-scans';
 import { Busy } from './components/busy';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
+import { MessageBar } from './components/message-bar';
 import { ZebraPrintQueueComponent } from './components/zebra-print-queue/zebra-print-queue.component';
 import { shownAddress } from './domain/server-address';
 import { AppWindow } from './platform/app-window';
 import { KeyboardService } from './services/keyboard.service';
 import { LogService } from './services/log.service';
+import { Messages } from './services/messages';
 import { Overlays } from './services/overlays';
 import { ZebraPrintService } from './services/zebra-print.service';
 
 /** The frame: every page appears in its outlet. */
 @Component({
   selector: 'app-root',
-  imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, ZebraPrintQueueComponent],
+  imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, MessageBar, ZebraPrintQueueComponent],
   template: `
     <ion-app>
+      <!-- For pages without a header of their own. -->
+      <app-message-bar />
       <ion-router-outlet (document:backbutton)="goBack()" />
       @defer (when hasLabels(); prefetch on timer(10s)) {
         <app-zebra-print-queue />
@@ -69,10 +73,12 @@ export class AppComponent {
 
   constructor() {
     const log = inject(LogService);
+    const messages = inject(Messages);
     let isBack = false; // the browser's
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
       if (!(event instanceof NavigationStart)) return;
+      messages.goOn();
       isBack = event.navigationTrigger === 'popstate';
       log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
     });

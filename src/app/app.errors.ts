@@ -11,17 +11,14 @@ import { Texts } from './services/texts';
 export class GlobalErrorHandler implements ErrorHandler {
   // Resolved at the first failure: these services may themselves report one while they are made.
   private readonly injector = inject(Injector);
-  private shown = 0;
 
   handleError(failure: unknown): void {
     if (failure === undefined || failure === null) return;
     this.injector.get(LogService).logError(failure);
     if (isNotice(failure)) return;
     if (!(failure instanceof ApiError && failure.reported)) {
-      // Of several failures the last one is read; what else was on screen goes with the second.
-      const isLost = failure instanceof ApiError && failure.status === 0;
-      const options = { topic: isLost ? 'connection' : 'failure', closePrevious: this.shown++ > 0 };
-      void this.injector.get(HelperService).displayToast(this.text(failure), options);
+      const topic = failure instanceof ApiError && failure.status === 0 ? 'connection' : 'failure';
+      void this.injector.get(HelperService).displayToast(this.text(failure), { topic });
     }
     this.injector.get(Overlays).closeQuestions();
     if (!(failure instanceof ApiError)) console.error(failure);

@@ -103,8 +103,8 @@ describe('apiErrorInterceptor', () => {
     const lost = get();
     http.expectOne(URL).error(new ProgressEvent('error'), { status: 0, statusText: 'Unknown Error' });
     await expect(lost).rejects.toMatchObject({ status: 0 });
-    const [message] = helper.displayToast.mock.calls[0] as [string];
-    expect(message).toMatch(/^E:NO_CONNECTION\n\nURL: .*token=&t=7$/);
+    const details = expect.stringMatching(/URL: .*token=&t=7$/);
+    expect(helper.displayToast).toHaveBeenCalledWith('E:NO_CONNECTION', expect.objectContaining({ details }));
 
     const answered = get();
     http.expectOne(URL).flush(null, { status: 500, statusText: 'Unknown Error' });

@@ -79,15 +79,14 @@ class RequestFailures {
   /** Tells of failures that concern the person, whatever the page makes of them. */
   report(request: HttpRequest<unknown>, { status, error }: HttpErrorResponse): void {
     if (status === 0) {
-      const message = `${this.texts.get('E:NO_CONNECTION')}\n\nURL: ${shownAddress(request.url)}`;
-      void this.helper.displayToast(message, { topic: 'connection' });
+      const details = `${this.texts.get('E:NO_CONNECTION_HELP')}\n\nURL: ${shownAddress(request.url)}`;
+      void this.helper.displayToast('E:NO_CONNECTION', { details, topic: 'connection' });
     } else {
       this.isOver(); // a refusal is an answer too
     }
     const reply = (error as { text?: unknown } | null)?.text;
     if (status === 200 && typeof reply === 'string' && reply.includes('Allowed memory size')) {
-      const message = this.texts.get('E:OUT_OF_MEMORY_ERROR');
-      void this.helper.displayToast(message, { color: 'warning', closable: true, position: 'bottom' });
+      void this.helper.displayToast('E:OUT_OF_MEMORY_ERROR', { color: 'warning', closable: true });
     }
   }
 

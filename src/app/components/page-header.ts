@@ -6,12 +6,13 @@ import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
 import { Icon } from './icon';
+import { MessageBar } from './message-bar';
 import { TextPipe } from './text.pipe';
 
 /** The bar on top of a page: back, the title, and on the right what the page puts inside (`start`: on the left). */
 @Component({
   selector: 'app-page-header',
-  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar, TextPipe],
+  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar, MessageBar, TextPipe],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -37,6 +38,7 @@ import { TextPipe } from './text.pipe';
           }
         </ion-buttons>
       </ion-toolbar>
+      <app-message-bar />
     </ion-header>
   `,
   styles: `

@@ -1,104 +1,57 @@
 import { inject, Injectable } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
-import { close } from 'ionicons/icons';
-import { fromEvent, skipUntil, take, takeUntil, timer } from 'rxjs';
 
 import { plainText } from '../domain/plain-text';
 import { AreasProduccion } from '../models/centro';
 import { SETTING } from '../models/settings';
+import { Words } from '../models/texts';
 import { Sounds } from '../platform/sounds';
+import { Message, Messages } from './messages';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
 
-type Toast = Awaited<ReturnType<ToastController['create']>>;
-
 export interface ToastOptions {
-  /** Milliseconds; red and closable messages stay until they are closed. */
+  /** Milliseconds in which it can be read, unless it is closable. */
   duration?: number;
-  color?: 'danger' | 'warning' | 'success' | 'primary' | 'secondary';
+  color?: Message['color'];
+  /** Stays until it is closed or no longer holds, as red ones do unless told otherwise. */
   closable?: boolean;
-  cssClass?: string;
-  position?: 'top' | 'middle' | 'bottom';
-  /** Takes the place of the last message. */
-  closePrevious?: boolean;
+  /** What helps only those who look for the cause. */
+  details?: string;
   /** Messages of one topic are never on screen twice: the later text replaces the earlier one. */
   topic?: string;
+  cssClass?: string;
+  position?: 'top' | 'middle' | 'bottom';
 }
 
-/** For what has been done. Nobody waits for it to go, so it stands clear of what comes next. */
-export const DONE: ToastOptions = { color: 'secondary', duration: 5000, position: 'top' };
+/** For what has been done. Nobody waits for it to go. */
+export const DONE: ToastOptions = { color: 'secondary', duration: 5000 };
 
 /** Small things that every page needs: messages, the scan beep, names for codes. */
 @Injectable({ providedIn: 'root' })
 export class HelperService {
-  private readonly toasts = inject(ToastController);
+  private readonly messages = inject(Messages);
   private readonly settings = inject(SettingsService);
   private readonly sounds = inject(Sounds);
   private readonly texts = inject(Texts);
 
-  /** The message shown last. */
-  private toast?: Toast;
-  /** What is on screen, by topic: several failures with one cause are told once. */
-  private readonly onScreen = new Map<string, Promise<Toast>>();
-
-  /** Shows a message: red unless told otherwise. Resolves when it is on screen. */
-  async displayToast(message: string, options: ToastOptions = {}): Promise<void> {
-    const topic = options.topic ?? message;
-    const shown = this.onScreen.get(topic);
-    if (shown) {
-      (await shown).message = plainText(message);
-      return;
-    }
-    const creating = this.createToast(message, options);
-    this.onScreen.set(topic, creating);
-    const toast = await creating;
-    if (this.onScreen.get(topic) !== creating) {
-      toast.remove(); // closed before it was shown
-      return;
-    }
-    this.toast = toast;
-    void toast.onWillDismiss().then(() => {
-      if (this.onScreen.get(topic) === creating) this.onScreen.delete(topic);
+  /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
+  displayToast(message: Words, options: ToastOptions = {}): Promise<void> {
+    const { duration = 2500, color = 'danger', closable = color === 'danger', details } = options;
+    const text = plainText(this.texts.say(message));
+    this.messages.tell({
+      text,
+      details,
+      color,
+      topic: options.topic ?? text,
+      duration: closable ? undefined : duration,
     });
-    await toast.present();
-    if (toast.duration) goWithNextTap(toast);
+    return Promise.resolve();
   }
 
   /** Takes messages away that no longer hold: those of the topics, else all. */
-  async closeMessages(...topics: string[]): Promise<void> {
-    const closing = (topics.length ? topics : [...this.onScreen.keys()]).map((topic) => {
-      const toast = this.onScreen.get(topic);
-      this.onScreen.delete(topic); // a message that comes now is a new one
-      return toast;
-    });
-    await Promise.all(closing.map(async (toast) => (await toast)?.dismiss()));
-  }
-
-  private async createToast(message: string, options: ToastOptions): Promise<Toast> {
-    const {
-      duration = 2500,
-      color = 'danger',
-      closable = false,
-      cssClass = '',
-      position = 'middle',
-    } = options;
-    if (options.closePrevious) await this.toast?.dismiss().catch(() => undefined);
-    const stays = closable || color === 'danger';
-    return this.toasts.create({
-      message: plainText(message),
-      color,
-      position,
-      duration: stays ? 0 : duration,
-      cssClass: ['toast', cssClass, message.length > 1000 ? 'long_message' : ''].filter(Boolean),
-      buttons: [
-        {
-          icon: close,
-          side: 'end',
-          role: 'cancel',
-          htmlAttributes: { 'aria-label': this.texts.get('CLOSE') },
-        },
-      ],
-    });
+  closeMessages(...topics: string[]): Promise<void> {
+    this.messages.takeBack(...topics);
+    return Promise.resolve();
   }
 
   /** Plays the scan beep of the given type; "0" is silent. */
@@ -137,14 +90,4 @@ export class HelperService {
       cancelText: 'Cerrar',
     };
   }
-}
-
-/** Milliseconds in which a message can be read; an earlier tap is still one of those before it. */
-const READ_AFTER = 1000;
-
-/** Whoever goes on has no use for it any more, and it would lie over the next page. */
-function goWithNextTap(toast: Toast): void {
-  fromEvent(document, 'pointerdown')
-    .pipe(skipUntil(timer(READ_AFTER)), take(1), takeUntil(toast.onWillDismiss()))
-    .subscribe(() => void toast.dismiss());
 }

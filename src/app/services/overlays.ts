@@ -6,6 +6,7 @@ import { once } from '../platform/once';
 import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
 import { HoldsWork } from './holds-work';
 import { LogService } from './log.service';
+import { Messages } from './messages';
 import { Texts } from './texts';
 
 /** What a question says; its buttons read YES and CANCEL unless told otherwise. */
@@ -28,6 +29,7 @@ export class Overlays {
   private readonly injector = inject(Injector);
   private readonly modals = inject(ModalController);
   private readonly log = inject(LogService);
+  private readonly messages = inject(Messages);
   private readonly texts = inject(Texts);
 
   private readonly works = signal<readonly Work[]>([]);
@@ -43,6 +45,7 @@ export class Overlays {
   /** Covers the screen with the message while `work` runs, whatever becomes of it. */
   async loading<T>(message: string, work: () => Promise<T>): Promise<T> {
     const entry: Work = { message };
+    this.messages.goOn();
     this.works.update((works) => [...works, entry]);
     try {
       return await work();
@@ -111,6 +114,7 @@ export class Overlays {
     inputs: ExactInputs<D, Given>,
     { label, cssClass }: DialogFrame = dialog.frame,
   ): Promise<ResultOf<D> | undefined> {
+    this.messages.goOn();
     const modal = await this.modals.create({
       component: dialog,
       componentProps: inputs,
@@ -122,6 +126,7 @@ export class Overlays {
     this.log.logInfo(`\n\tModal Opened: ${name}`);
     await modal.present();
     const { data } = await modal.onDidDismiss<ResultOf<D>>();
+    this.messages.goOn();
     this.log.logInfo(`\n\tModal Closed: ${name}`);
     return data;
   }

@@ -1,6 +1,5 @@
 import { Component, signal } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../models/settings';
@@ -29,7 +28,7 @@ describe('BarcodeReaderComponent', () => {
   let fixture: ComponentFixture<Page>;
   const scan = vi.fn<() => Promise<ScannedCode | undefined>>();
   const playBeep = vi.fn();
-  const present = vi.fn();
+  const displayToast = vi.fn();
 
   beforeEach(async () => {
     vi.resetAllMocks();
@@ -37,10 +36,9 @@ describe('BarcodeReaderComponent', () => {
       providers: [
         new FakeDevice().providers,
         { provide: CodeScanner, useValue: { scan } },
-        { provide: HelperService, useValue: { playBeep } },
+        { provide: HelperService, useValue: { displayToast, playBeep } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
-        { provide: ToastController, useValue: { create: () => Promise.resolve({ present }) } },
       ],
     });
     await TestBed.inject(SettingsService).setValues({
@@ -79,7 +77,7 @@ describe('BarcodeReaderComponent', () => {
     await fixture.whenStable();
     expect(fixture.componentInstance.read).toEqual(codes);
     expect(playBeep.mock.calls).toEqual(Array(complaints).fill(['2']));
-    expect(present).toHaveBeenCalledTimes(complaints);
+    expect(displayToast).toHaveBeenCalledTimes(complaints);
   });
 
   it('complains once about an Enter key that something lies on', async () => {
@@ -87,7 +85,7 @@ describe('BarcodeReaderComponent', () => {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key: 'Enter', bubbles: true, repeat }));
     }
     await fixture.whenStable();
-    expect(present).toHaveBeenCalledTimes(1);
+    expect(displayToast).toHaveBeenCalledTimes(1);
   });
 
   it('gives the codes to the newest reader, whichever is removed first', async () => {

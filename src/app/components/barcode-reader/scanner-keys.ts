@@ -1,10 +1,8 @@
 import { Directive, inject, output, signal } from '@angular/core';
-import { ToastController } from '@ionic/angular/toast-controller';
 
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import { inFront } from '../in-front';
 import { isOn, isTypedIntoField } from './stray-scans';
 
@@ -23,8 +21,6 @@ const READERS: HTMLElement[] = [];
 export class ScannerKeys {
   private readonly helper = inject(HelperService);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
-  private readonly toasts = inject(ToastController);
   private readonly isInFront = inFront(READERS);
 
   readonly barcode = output<string>();
@@ -52,7 +48,7 @@ export class ScannerKeys {
     if (event.key === 'Enter') {
       this.barCodeInput.set('');
       if (code) this.barcode.emit(code);
-      else if (!event.repeat) void this.inexistentBarcodeError();
+      else if (!event.repeat) this.inexistentBarcodeError();
     } else if (event.key === 'Backspace') {
       this.barCodeInput.set(code.slice(0, -1));
     } else if (event.key !== ' ') {
@@ -60,17 +56,9 @@ export class ScannerKeys {
     }
   }
 
-  private async inexistentBarcodeError(): Promise<void> {
+  private inexistentBarcodeError(): void {
     this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-    const toast = await this.toasts.create({
-      message: this.texts.get('E:INEXISTENT_BARCODE'),
-      color: 'danger',
-      cssClass: 'toast',
-      position: 'middle',
-      duration: 2000,
-      buttons: [{ text: 'x', role: 'cancel' }],
-    });
-    await toast.present();
+    void this.helper.displayToast('E:INEXISTENT_BARCODE', { duration: 2000, closable: false });
   }
 }
 

@@ -1,9 +1,9 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { PrintStatus, QueuedLabel } from '../../domain/print-job';
+import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { Texts } from '../../services/texts';
 import { ZebraPrintService } from '../../services/zebra-print.service';
@@ -24,28 +24,17 @@ let panel: ComponentFixture<ZebraPrintQueueComponent>;
 const status = new BehaviorSubject(WELL);
 const queue = new BehaviorSubject<readonly QueuedLabel[]>([]);
 const clearQueue = vi.fn();
-const create = vi.fn();
-const dismiss = vi.fn();
+const helper = { displayToast: vi.fn<(key: string) => void>(), closeMessages: vi.fn() };
 /** What the messages said, oldest first. */
-let told: string[];
-let closeMessage: () => void;
+const told = () => helper.displayToast.mock.calls.map(([key]) => key.replace('ZEBRA_PRINT_QUEUE_', ''));
 
 beforeEach(() => {
-  told = [];
-  closeMessage = () => undefined;
-  create.mockReset().mockImplementation(({ message }: { message: string }) => {
-    const closed = new Promise<void>((resolve) => (closeMessage = resolve));
-    return Promise.resolve({
-      present: () => Promise.resolve(told.push(message)),
-      onDidDismiss: () => closed,
-      dismiss,
-    });
-  });
+  vi.clearAllMocks();
   TestBed.configureTestingModule({
     providers: [
+      { provide: HelperService, useValue: helper },
       { provide: Overlays, useValue: { confirm: () => Promise.resolve(true) } },
       { provide: Texts, useValue: { get: (key: string) => key.replace('ZEBRA_PRINT_QUEUE_', '') } },
-      { provide: ToastController, useValue: { create } },
       { provide: ZebraPrintService, useValue: { status$: status, queue$: queue, clearQueue } },
     ],
   });
@@ -82,28 +71,15 @@ describe('the message about a failure', () => {
     ['once for two failures, the graver', [{ ...FAILED, storageError: 'Disco lleno' }], ['STORAGE_ERROR']],
   ])('comes %s', async (_, [first = WELL, ...records], expected) => {
     await open(first);
-    for (const record of records) {
-      closeMessage();
-      await follow(record);
-    }
-    expect(told).toEqual(expected);
+    await follow(...records);
+    expect(told()).toEqual(expected);
   });
 
-  it('never stands there twice, and goes with the panel', async () => {
+  it('goes when the labels are printed', async () => {
     await open(FAILED);
-    await follow(WELL, FAILED);
-    expect(told).toEqual(['ERROR']);
-    panel.destroy();
-    expect(dismiss).toHaveBeenCalledOnce();
-  });
-
-  it('is tried again when it could not be shown', async () => {
-    const log = vi.spyOn(console, 'error').mockReturnValue();
-    create.mockRejectedValueOnce(new Error('sin sitio'));
-    await open(FAILED);
-    await vi.waitFor(() => expect(log).toHaveBeenCalledOnce());
-    await follow(FAILED);
-    expect(told).toEqual(['ERROR']);
+    expect(helper.closeMessages).not.toHaveBeenCalled();
+    await follow(WELL);
+    expect(helper.closeMessages).toHaveBeenCalledOnce();
   });
 });
 

@@ -1,11 +1,10 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
-import { ToastController } from '@ionic/angular/toast-controller';
-import { close } from 'ionicons/icons';
 
 import { PrintStatus, QueuedLabel } from '../../domain/print-job';
+import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { Texts } from '../../services/texts';
 import { ZebraPrintService } from '../../services/zebra-print.service';
@@ -15,7 +14,7 @@ import { TextPipe } from '../text.pipe';
 /** Labels drawn when the list opens, and each time that its end comes near. */
 const ROWS = 50;
 
-type Toast = Awaited<ReturnType<ToastController['create']>>;
+const PRINTING = 'printing';
 
 /** The labels that wait to be printed, below every page: a bar that opens. Without any it takes no room. */
 @Component({
@@ -26,10 +25,9 @@ type Toast = Awaited<ReturnType<ToastController['create']>>;
 })
 export class ZebraPrintQueueComponent {
   protected readonly printer = inject(ZebraPrintService);
+  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly panel = inject(DestroyRef);
   private readonly texts = inject(Texts);
-  private readonly toasts = inject(ToastController);
 
   protected readonly status = toSignal(this.printer.status$, { requireSync: true });
   protected readonly expanded = signal(false);
@@ -40,12 +38,9 @@ export class ZebraPrintQueueComponent {
 
   /** The present run of failures has been told; it ends when a pass leaves no failure behind. */
   private failureNotified = false;
-  private presentingError = false;
-  private errorToast?: Toast;
 
   constructor() {
     this.printer.status$.pipe(takeUntilDestroyed()).subscribe((status) => this.follow(status));
-    this.panel.onDestroy(() => void this.errorToast?.dismiss());
   }
 
   protected toggle(): void {
@@ -61,40 +56,14 @@ export class ZebraPrintQueueComponent {
   private follow(status: PrintStatus): void {
     const hasFailed = !!(status.error || status.storageError);
     if (!status.pending && !hasFailed) this.expanded.set(false);
-    if (!hasFailed) {
-      if (!status.printing) this.failureNotified = false;
-    } else if (!this.failureNotified) {
-      this.failureNotified = true;
-      this.showPrintError(status).catch((failure: unknown) => {
-        this.failureNotified = false;
-        console.error('[ZebraPrint] error toast', failure);
-      });
+    if (hasFailed && !this.failureNotified) {
+      const message = status.storageError ? 'ZEBRA_PRINT_QUEUE_STORAGE_ERROR' : 'ZEBRA_PRINT_QUEUE_ERROR';
+      void this.helper.displayToast(message, { duration: 10_000, closable: false, topic: PRINTING });
     }
-  }
-
-  private async showPrintError({ storageError }: PrintStatus): Promise<void> {
-    if (this.presentingError) return;
-    this.presentingError = true;
-    try {
-      const toast = await this.toasts.create({
-        header: this.texts.get('ZEBRA_PRINT_QUEUE_FAILED'),
-        message: this.texts.get(storageError ? 'ZEBRA_PRINT_QUEUE_STORAGE_ERROR' : 'ZEBRA_PRINT_QUEUE_ERROR'),
-        position: 'top',
-        color: 'danger',
-        duration: 10_000,
-        cssClass: 'toast',
-        buttons: [{ icon: close, role: 'cancel', htmlAttributes: { 'aria-label': this.texts.get('CLOSE') } }],
-      });
-      if (this.panel.destroyed) {
-        toast.remove();
-        return;
-      }
-      this.errorToast = toast;
-      await toast.present();
-      await toast.onDidDismiss();
-    } finally {
-      this.errorToast = undefined;
-      this.presentingError = false;
+    if (hasFailed) this.failureNotified = true;
+    else if (!status.printing) {
+      this.failureNotified = false;
+      void this.helper.closeMessages(PRINTING);
     }
   }
 

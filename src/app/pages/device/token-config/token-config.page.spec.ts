@@ -1,5 +1,4 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
@@ -47,10 +46,6 @@ describe('TokenConfigPage', () => {
         { provide: InitAppService, useValue: { initApp } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
-        {
-          provide: ToastController,
-          useValue: { getTop: () => Promise.resolve(undefined) },
-        },
       ],
     });
     page = TestBed.createComponent(TokenConfigPage);

@@ -4,6 +4,7 @@ import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../../components/icon';
+import { MessageBar } from '../../../components/message-bar';
 import { TextPipe } from '../../../components/text.pipe';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
@@ -28,7 +29,7 @@ const CHOICES = [
 /** The home screen: who works where, and a tile for everything that the user may open. */
 @Component({
   selector: 'app-menu',
-  imports: [Icon, NgTemplateOutlet, TextPipe],
+  imports: [Icon, MessageBar, NgTemplateOutlet, TextPipe],
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.scss',
 })

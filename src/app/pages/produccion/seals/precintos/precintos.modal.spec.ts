@@ -2,7 +2,6 @@ import { ErrorHandler, Type } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
-import { ToastController } from '@ionic/angular/toast-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
@@ -50,7 +49,6 @@ beforeEach(() => {
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work(), open: weigh } },
       { provide: ProduccionService, useValue: productions },
       { provide: Texts, useValue: { get: (key: string) => key } },
-      { provide: ToastController, useValue: {} },
     ],
   });
 });
