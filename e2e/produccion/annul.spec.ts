@@ -127,10 +127,13 @@ test('what the server refuses is told, and what it may have done is not called a
 
   await loseAnswer(page, '**/anular/**');
   await scanLabel(page, MEATBALLS, lote, 2.496, 3);
-  await expect(page.getByText('No se sabe si la etiqueta se ha anulado')).toBeVisible();
+  await expect(question(page)).toContainText('No se sabe si la etiqueta se ha anulado');
   expect(annulled(office, TUBS)).toBe(1);
+  await question(page).getByRole('button', { name: 'Cerrar' }).click();
+  await expect(question(page)).toBeHidden();
   await scanLabel(page, MEATBALLS, lote, 2.496, 3);
-  await expect(question(page)).toContainText('Ya se ha pedido anular');
+  await expect(question(page)).toContainText('No se sabe si la etiqueta se ha anulado');
+  expect(annulled(office, TUBS)).toBe(1);
 });
 
 test('the page opens only for who has just given the code', async ({ app, page }) => {

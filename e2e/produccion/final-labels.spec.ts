@@ -4,7 +4,7 @@ import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
-import { fillLabelStore, loseAnswer } from './production.ts';
+import { confirmLostLabels, fillLabelStore, loseAnswer, loseConnection } from './production.ts';
 
 /** Two that wait for their final labels: one is weighed, the other counted. */
 const STEW = { name: 'Pisto de verduras', num_prod: '1186' };
@@ -89,7 +89,7 @@ test('a count whose answer got lost is labelled once; the production stays open 
   const { app, page } = workstation;
   await app.open();
   await label(page, CUSTARD);
-  await loseAnswer(page, '**/Produccion/Detalle/**');
+  const reconnect = await loseConnection(page, '**/Produccion/Detalle/**');
   await count(page, '12');
   await expect(page.getByText('No puede establecerse conexión')).toBeVisible();
   expect(labelled(office, CUSTARD)).toEqual([['12', '1.800']]);
@@ -98,6 +98,7 @@ test('a count whose answer got lost is labelled once; the production stays open 
   const dialog = unitsDialog(page);
   await expect(dialog.getByLabel('Cantidad producida (en unidades)')).toHaveValue('12');
   await told(page).getByRole('button', { name: 'Quitar mensaje' }).click();
+  await reconnect();
   await dialog.getByRole('button', { name: 'Aceptar' }).click();
   await answer(page, 'DEJAR ABIERTA');
   await expect(page).toHaveURL(/menu/);
@@ -152,7 +153,7 @@ test.describe('the units of a production', () => {
   test('count as recorded when their labels find no room on the device', async ({ page, office }) => {
     await fillLabelStore(page);
     await count(page, '2');
-    await expect(page.getByText('Sin espacio')).toBeVisible();
+    await confirmLostLabels(page);
     await answer(page, 'DEJAR ABIERTA');
     expect(labelled(office, CUSTARD)).toEqual([['2', '0.300']]);
   });
@@ -178,8 +179,6 @@ test.describe('the units of a production', () => {
     const { detalles } = productionOf(office, CUSTARD);
     detalles.push({ ...detalles.at(-1)!, num_det: '9', unidades: '1', peso: '0.150' });
     await loseAnswer(page, '**/cerrar-definitivamente-produccion/**');
-    await accept(page);
-    await expect(page.getByText('No puede establecerse conexión')).toBeVisible();
     await accept(page);
     await expect(page.getByText('Producción finalizada.')).toBeVisible();
     await expect(page).toHaveURL(/menu/);

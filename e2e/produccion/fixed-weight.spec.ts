@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
-import { articleOf, loseAnswer, productionsOf } from './production.ts';
+import { articleOf, loseAnswer, loseConnection, productionsOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const BUNS = '38';
@@ -140,10 +140,11 @@ test.describe('a step that fails is done again, and none before it', () => {
 
   for (const [name, path] of Object.entries(STEPS)) {
     test(`${name}: its answer is lost, then refused`, async ({ app, page, office }) => {
-      await loseAnswer(page, `**/${path}**`);
+      const reconnect = await loseConnection(page, `**/${path}**`);
       await produce(app, page, office);
       if (name !== 'recipe') await confirm(page);
       await expect(question(page)).toContainText('Se ha perdido la conexión con el servidor');
+      await reconnect();
       const end = office.answer(new RegExp(`^${path}`), { error: 'Base de datos ocupada' }, 503);
       await button(page, 'Reintentar').click();
       await expect(question(page)).toContainText('Base de datos ocupada');
@@ -160,10 +161,6 @@ test.describe('a step that fails is done again, and none before it', () => {
   test('beginning: its answer is lost', async ({ app, page, office }) => {
     await loseAnswer(page, `**/${P}/1/1/1/${BUNS}*`);
     await produce(app, page, office);
-    await expect(page.getByText('No puede establecerse conexión con el servidor.')).toBeVisible();
-    await button(page, 'Aceptar').click();
-    await expect(question(page)).toContainText('¿Es la tuya?');
-    await button(page, 'Sí').click();
     await confirm(page);
     await expect(page).toHaveURL(/menu/);
     expect(produced(office)).toEqual(done);

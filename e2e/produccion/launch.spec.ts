@@ -1,12 +1,14 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test, told } from '../app.ts';
+import { type App, expect, test } from '../app.ts';
 import {
   articleOf,
+  confirmLostLabels,
   fillLabelStore,
   HAKE_PORTIONS,
   loseAnswer,
+  loseConnection,
   openIngredients,
   productionsOf,
   scanLabel,
@@ -71,8 +73,8 @@ test('labels that find no room on the device don’t undo the start', async ({ a
   office.printOnNextReply([{ data: '^XA^XZ', ip: '10.0.0.9' }]);
   await fillLabelStore(page);
   await startButton(page).click();
+  await confirmLostLabels(page);
   await expect(page).toHaveURL(/menu/);
-  await expect(told(page, 'Sin espacio')).not.toHaveCount(0);
   await expect(page.getByText('LA PRODUCCIÓN HA SIDO INICIADA')).toBeVisible();
   expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });
@@ -96,28 +98,36 @@ test.describe('the connection is lost at the moment of the start', () => {
     await expect(lost(page)).toBeHidden();
   });
 
-  test('after it arrived: the person says whether it is theirs', async ({ app, page, office }) => {
+  test('after it arrived: the next tap goes on with it', async ({ app, page, office }) => {
     await fillHake({ app, page, office });
-    await loseAnswer(page, `**/${START}*`);
+    const reconnect = await loseConnection(page, `**/${START}*`);
     await startButton(page).click();
     await expect(lost(page)).toBeVisible();
     await expect(page.getByText('LONJA-0912')).toBeVisible();
-    const [started] = productionsOf(office, HAKE_PORTIONS);
-
+    await reconnect();
     await startButton(page).click();
-    const question = page.getByRole('alertdialog');
-    await expect(question).toContainText(`el lote ${started?.lote_formateado}`);
-    await question.getByRole('button', { name: 'No' }).click();
-    await expect(question).toContainText('¿Quieres iniciar otra producción?');
-    await app.checkAccessibility();
-    await question.getByRole('button', { name: 'Cancelar' }).click();
-    await expect(question).toBeHidden();
-
-    await startButton(page).click();
-    await question.getByRole('button', { name: 'Sí' }).click();
     await expect(page).toHaveURL(/menu/);
-    expect(productionsOf(office, HAKE_PORTIONS)).toEqual([started]);
+    expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
     expect(stockOf(office, 'LONJA-0912')).toBeCloseTo(16.7);
+  });
+
+  test('the app is closed then, and says at its next start what became of it', async ({
+    app,
+    page,
+    office,
+  }) => {
+    await fillHake({ app, page, office });
+    const reconnect = await loseConnection(page, `**/${START}*`);
+    await startButton(page).click();
+    await expect(lost(page)).toBeVisible();
+    await reconnect();
+    await app.restart();
+    const told = page.getByRole('alertdialog');
+    await expect(told).toContainText(productionsOf(office, HAKE_PORTIONS)[0]!.lote_formateado);
+    await told.getByRole('button', { name: 'OK' }).click();
+    await app.restart();
+    await expect(page).toHaveURL(/menu/);
+    await expect(told).toBeHidden();
   });
 
   test('an order that has started goes on by itself', async ({ app, page, office }) => {
@@ -126,8 +136,6 @@ test.describe('the connection is lost at the moment of the start', () => {
     await page.getByRole('button', { name: 'Merluza en raciones' }).click();
     await scanHake(page, 2);
     await loseAnswer(page, `**/${P}/inicia-orden-produccion/1/1/1208/1/${HAKE_PORTIONS}*`);
-    await startButton(page).click();
-    await expect(lost(page)).toBeVisible();
     await startButton(page).click();
     await expect(page).toHaveURL(/menu/);
     expect(productionsOf(office, HAKE_PORTIONS)).toMatchObject([{ num_prod: '1208', pausada: 'N' }]);

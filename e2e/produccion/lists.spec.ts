@@ -123,8 +123,6 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   letPass();
   await loseAnswer(page, `**/${P}/continua-produccion-pausada/**`);
   await resume('Mesa de producción');
-  await expect(told(page, 'conexión')).toBeVisible();
-  await resume('Mesa de producción');
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   expect(sauce).toMatchObject({ pausada: 'N', idBalanza: '1' });
   expect(asked()).toEqual([

@@ -53,6 +53,26 @@ export const loseAnswer = (page: Page, address: string) =>
     { times: 1 },
   );
 
+/** The same, and from then on nothing reaches the server; the function that it gives brings the connection back. */
+export async function loseConnection(page: Page, address: string): Promise<() => Promise<void>> {
+  await page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await page.context().setOffline(true);
+      await route.abort('connectionreset');
+    },
+    { times: 1 },
+  );
+  return () => page.context().setOffline(false);
+}
+
+/** Whoever reads that labels found no room goes on. */
+export async function confirmLostLabels(page: Page): Promise<void> {
+  const told = page.getByRole('alertdialog').filter({ hasText: 'Sin espacio' });
+  await told.getByRole('button', { name: 'OK' }).click();
+}
+
 /** No label finds room on the device any more. */
 export const fillLabelStore = (page: Page) =>
   page.evaluate(() => {

@@ -1,8 +1,14 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, test, told } from '../app.ts';
-import { articleOf, fillLabelStore, openIngredients, openProductions } from './production.ts';
+import { expect, test } from '../app.ts';
+import {
+  articleOf,
+  confirmLostLabels,
+  fillLabelStore,
+  openIngredients,
+  openProductions,
+} from './production.ts';
 
 /** A paused production that has selected three pieces of 13.650 kg among those of production 1196. */
 const SELECTION = '1204';
@@ -113,7 +119,7 @@ test('a piece whose label finds no room on the device is read all the same', asy
   await resume(page);
   await fillLabelStore(page);
   await scan(page, 'BR730004');
-  await expect(told(page, 'Sin espacio')).not.toHaveCount(0);
+  await confirmLostLabels(page);
   await expect(totals(page)).toHaveText(['18,560', '4']);
   expect(production(office).detalles.at(-1)?.codigo_precinto_seleccion).toBe('BR730004');
 });

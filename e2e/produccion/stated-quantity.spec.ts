@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test } from '../app.ts';
-import { articleOf, loseAnswer, openProductions } from './production.ts';
+import { articleOf, loseAnswer, loseConnection, openProductions } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const DOUGH = '1220';
@@ -87,10 +87,11 @@ test('a quantity is recorded once, whichever answer is lost', async ({ app, page
   await app.open();
   await openProduction(page, 'Bola de masa');
   await page.getByLabel('Unidades').fill('12');
-  await loseAnswer(page, `**/${P}/Detalle/**`);
+  const reconnect = await loseConnection(page, `**/${P}/Detalle/**`);
   await continueButton(page).click();
   await expect(lost(page)).toBeVisible();
   expect(details(office, DOUGH)).toHaveLength(1);
+  await reconnect();
 
   await loseAnswer(page, `**/${P}/1/1/${DOUGH}/**`);
   await continueButton(page).click();

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
-import { articleOf, fillLabelStore, loseAnswer } from './production.ts';
+import { articleOf, confirmLostLabels, fillLabelStore, loseAnswer, loseConnection } from './production.ts';
 
 /** Four entrecôtes, with trimmings in two boxes and bones, which are counted. */
 const PRODUCTION = '1214';
@@ -86,10 +86,7 @@ test('what became of a change whose answer got lost is read from the tickets', a
   await expect(ticket(page, 2)).toBeChecked();
 
   await loseAnswer(page, '**/Detalle/multiple/**');
-  await page.route('**/Detalle/all*', (route) => route.abort(), { times: 1 });
   await annul();
-  await told(page).getByRole('button', { name: 'Quitar mensaje' }).click(); // that there is no connection
-  await page.getByRole('button', { name: 'Reintentar' }).click();
   await expect(produced(page)).toHaveText(['3', '3,70', '3']);
   expect(annulled(productionOf(office).detalles)).toEqual(['2']);
   expect(sent(office, 'DELETE', 'Detalle/multiple')).toHaveLength(1);
@@ -108,19 +105,18 @@ test('a tare is taken off once, and only one that can be', async ({ app, office,
   await expect(field).toHaveValue('0,000');
   await expect(save).toBeDisabled();
 
-  await loseAnswer(page, '**/Subproducto/Detalle/1/**');
-  await page.route('**/Subproducto/Detalle/all*', (route) => route.abort(), { times: 1 });
+  const reconnect = await loseConnection(page, '**/Subproducto/Detalle/1/**');
   await field.fill('0.3');
   await save.dblclick();
   await told(page).getByRole('button', { name: 'Quitar mensaje' }).click(); // that there is no connection
-  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await reconnect();
+  await save.click();
   await expect(trimmings(page)).toContainText('2,28 KGs');
   const observaciones = expect.stringMatching(
     /^Tara de 0\.3Kgs indicada a las \d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/,
   );
-  expect(sent(office, 'POST', 'Subproducto/Detalle')).toMatchObject([
-    { body: { cajas: 0, unidades: 0, peso: -0.3, es_tara: 'S', observaciones } },
-  ]);
+  const tare = { body: { cajas: 0, unidades: 0, peso: -0.3, es_tara: 'S', observaciones } };
+  expect(sent(office, 'POST', 'Subproducto/Detalle')).toMatchObject([tare, tare]); // the first was taken back
 });
 
 test('tickets of a subproduct are annulled, and the label of a box is printed again', async ({
@@ -139,7 +135,7 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
   await fillLabelStore(page);
   await box.click();
   await answer(page, 'SÍ');
-  await expect(told(page, 'Sin espacio')).toBeVisible();
+  await confirmLostLabels(page);
   expect(sent(office, 'POST', 'relabel-box').map(({ path }) => path)).toEqual(
     Array(2).fill(expect.stringMatching(/relabel-box\/1\/1\/1214\/1\/4\/75$/)),
   );
@@ -170,7 +166,7 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
   await app.checkAccessibility();
 
   let posts = 0;
-  await page.route('**/Subproducto/Detalle/**', (route) =>
+  await page.route('**/Subproducto/Detalle/1/**', (route) =>
     ++posts === 2 ? route.fulfill({ status: 409, json: { error: 'Sin etiquetas' } }) : route.continue(),
   );
   await print.dblclick();

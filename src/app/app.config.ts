@@ -17,10 +17,12 @@ import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
 import { ExactLocation } from './app.location';
 import { whenFirstPageIsInUse } from './app.offline';
+import { APP_RECALLS } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
 import { providePlatform } from './platform/provide-platform';
+import { RECALLS } from './services/send-once';
 import { TextLoader } from './services/text-loader';
 
 export const appConfig: ApplicationConfig = {
@@ -50,6 +52,7 @@ export const appConfig: ApplicationConfig = {
       registrationStrategy: whenFirstPageIsInUse,
     }),
     providePlatform(currentHost()),
+    { provide: RECALLS, useValue: APP_RECALLS },
     provideAppInitializer(() => startApp()),
   ],
 };

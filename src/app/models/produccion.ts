@@ -55,30 +55,6 @@ export interface Produccion extends ClaveProduccion {
   materia_prima?: ProduccionMateriaPrima[];
 }
 
-/** A start that was sent, until the server's answer has come. */
-export interface InicioSinRespuesta {
-  /** When it was sent, as the device's clock counts. */
-  at: number;
-  /** What went into it. */
-  taken: string;
-}
-
-/** A stated quantity that was sent, until the server's answer has come. */
-export interface DetalleSinRespuesta {
-  unidades: number;
-  /** Kilograms. */
-  peso: number;
-  /** The numbers of the details that its production had already. */
-  before: string[];
-}
-
-/** A production that is recorded in one go, until the server has heard all of it. */
-export interface ProduccionSinAcabar extends ClaveProduccion {
-  articulo: Articulo;
-  /** What it takes. None before its quantity is recorded: without one it is deleted. */
-  materia_prima?: EscandalloProduccion[];
-}
-
 /** What an article gives besides when it is produced. */
 export interface LineaSubproducto {
   art_asociado: string;

@@ -11,7 +11,6 @@ import type {
 } from './centro';
 import type { Empleado } from './empleado';
 import type { Numeric } from './numeric';
-import type { DetalleSinRespuesta, InicioSinRespuesta, ProduccionSinAcabar } from './produccion';
 import type { Usuario } from './usuario';
 
 /** The key under which a setting is stored; it carries the type of the setting's value. */
@@ -111,12 +110,6 @@ export const SETTING = {
   SELECTED_SCALE: of<Balanza>('selected_scale'),
   /** The scale chosen for the production or picking under way. */
   SELECTED_BALANZA: of<Balanza>('selected_balanza'),
-  /** Starts of productions whose answer has not come, by what they start. */
-  LOST_STARTS: of<Record<string, InicioSinRespuesta | undefined>>('lost_starts'),
-  /** Stated quantities whose answer has not come, by their production. */
-  LOST_DETAILS: of<Record<string, DetalleSinRespuesta | undefined>>('lost_details'),
-  /** Productions in one go that the server has not heard all of; each is removed once it has. */
-  UNFINISHED_PRODUCTIONS: of<ProduccionSinAcabar[]>('unfinished_productions'),
   /** Employee chosen for production. */
   EMPLOYEE: of<Empleado>('employee'),
   /** Whether the audit chain was entered from today's tasks. */

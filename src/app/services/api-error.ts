@@ -18,37 +18,8 @@ export class ApiError extends Error {
     return !this.message.startsWith('Http failure response');
   }
 
-  /** The server itself said no. After any other failure it may have done what it was asked. */
+  /** The server said no. After any other failure it may have done what it was asked: {@link SendOnce} finds out. */
   get refused(): boolean {
-    return this.answered && (this.status ?? 0) >= 400;
-  }
-}
-
-/**
- * The server has done what it was asked, but the labels of its reply could not be kept on the device: whoever asked
- * must not ask again.
- */
-export class LabelsNotQueued extends ApiError {
-  constructor(
-    message: string,
-    /** What the server answered. */
-    readonly reply: unknown,
-  ) {
-    super(message);
-    this.name = 'LabelsNotQueued';
-  }
-}
-
-/** What the server answered to `request`, also when its labels could not be kept on the device, which `tell` says. */
-export async function accepted<Reply>(
-  request: Promise<Reply>,
-  tell: (failure: LabelsNotQueued) => unknown,
-): Promise<Reply> {
-  try {
-    return await request;
-  } catch (failure) {
-    if (!(failure instanceof LabelsNotQueued)) throw failure;
-    await tell(failure);
-    return failure.reply as Reply;
+    return this.status !== undefined && this.status >= 400 && this.status < 500;
   }
 }

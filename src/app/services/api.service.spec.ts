@@ -10,8 +10,10 @@ import { ShellLog } from '../platform/shell-log';
 import { FakeDevice } from '../testing/fakes';
 import { ApiService } from './api.service';
 import { CurrentUser } from './current-user';
+import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
+import { Texts } from './texts';
 
 const ANA = { empresa: '1', restaurante: '3', codigo: '15' };
 
@@ -21,6 +23,7 @@ describe('ApiService', () => {
   let server: ServerConfig;
   const log = { write: vi.fn() };
   const queue = { addMany: vi.fn() };
+  const overlays = { tell: vi.fn<(message: string) => Promise<void>>() };
 
   const configure = (settings: Settings) => TestBed.inject(SettingsService).setValues(settings);
   const request = () => http.expectOne(() => true);
@@ -34,6 +37,8 @@ describe('ApiService', () => {
         { provide: ShellLog, useValue: log },
         { provide: PrintQueueStore, useValue: queue },
         { provide: RawPrinter, useValue: {} },
+        { provide: Overlays, useValue: overlays },
+        { provide: Texts, useValue: { get: (key: string, { error = '' } = {}) => `${key}: ${error}` } },
       ],
     });
     vi.resetAllMocks();
@@ -109,10 +114,18 @@ describe('ApiService', () => {
     expect(queue.addMany).toHaveBeenCalledWith([
       expect.objectContaining({ data: '^XA^XZ', ip: '10.0.0.9', encoding: 'cp1252', intentos: 0 }),
     ]);
+  });
 
-    const refused = api.post('api/x', {});
-    request().flush({ impresiones_ip: [label, { data: '^XA^XZ', ip: ' ' }] });
-    await expect(refused).rejects.toThrow('sin datos o sin dirección de impresora');
-    expect(queue.addMany).toHaveBeenCalledTimes(1);
+  it('succeeds although its labels can’t be kept, and tells that once', async () => {
+    overlays.tell.mockReturnValue(new Promise(() => undefined)); // still to be read
+    const reply = { num_det: '2', impresiones_ip: [{ data: '^XA^XZ', ip: ' ' }] };
+    for (let times = 0; times < 2; times++) {
+      const posting = api.post('api/x', {});
+      request().flush(reply);
+      expect(await posting).toEqual(reply);
+    }
+    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith(
+      expect.stringContaining('sin datos o sin dirección de impresora'),
+    );
   });
 });

@@ -9,11 +9,13 @@ import { shownAddress, withoutSecrets, withScheme } from '../domain/server-addre
 import { Endpoint } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Usuario } from '../models/usuario';
-import { ApiError, LabelsNotQueued } from './api-error';
+import { ApiError } from './api-error';
 import { CurrentUser } from './current-user';
 import { LogService } from './log.service';
+import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
+import { Texts } from './texts';
 import { ZebraPrintService } from './zebra-print.service';
 
 export type QueryParams = Record<string, string | number | boolean>;
@@ -30,7 +32,10 @@ export class ApiService {
   private readonly currentUser = inject(CurrentUser);
   private readonly server = inject(ServerConfig);
   private readonly log = inject(LogService);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
   private readonly zebraPrint = inject(ZebraPrintService);
+  private tellingLabels?: Promise<void>;
 
   async get<T>(path: string, params: QueryParams = {}): Promise<T> {
     const url = this.getURL(path);
@@ -144,12 +149,15 @@ export class ApiService {
     this.log.logInfo(`\n\tNetwork ${method}: ${shownAddress(url)}\n\tBody: ${line}`);
     const reply = await this.reply(this.http.request<T>(method, url, { body, headers }));
     // The labels are safe on the device before anyone hears that the request succeeded.
-    try {
-      await this.zebraPrint.enqueueFromResponse(reply);
-    } catch (error) {
-      throw new LabelsNotQueued(errorMessage(error), reply);
-    }
+    await this.zebraPrint.enqueueFromResponse(reply).catch((error: unknown) => this.tellLabelsLost(error));
     return reply;
+  }
+
+  /** The server has done what it was asked, so the request succeeds all the same. Many labels are told of once. */
+  private tellLabelsLost(error: unknown): void {
+    this.tellingLabels ??= this.overlays
+      .tell(this.texts.get('E:LABELS_NOT_KEPT', { error: errorMessage(error) }))
+      .finally(() => (this.tellingLabels = undefined));
   }
 
   private async reply<T>(request: Observable<T>): Promise<T> {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { Articulo, Grupo } from '../models/articulo';
 import { Settings } from '../models/settings';
+import { Unseen } from '../models/unseen';
 import { User } from '../models/usuario';
 import { KeyValueStore } from '../platform/key-value-store';
 
@@ -30,6 +31,8 @@ export const ENTRY = {
   GROUPS_WITH_ARTICLES: entry<Grupo[]>('groups_with_articles'),
   /** Incident types of goods reception; renewed at every login. */
   PURCHASE_INCIDENTS: entry<unknown[]>('purchase_incidents'),
+  /** Changes that were sent to the server; each goes once the person has seen its outcome. */
+  UNSEEN_CHANGES: entry<Record<string, Unseen>>('unseen_changes'),
   /** False once the person asked never to see the wizard's notice again. */
   WIZARD_INFO: entry<boolean>('wizard-info'),
   WIZARD_ON_SAVE_INFO: entry<boolean>('wizard-on-save-info'),

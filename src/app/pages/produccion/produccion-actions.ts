@@ -88,6 +88,11 @@ export interface NuevoDetalle {
   observaciones?: string;
   /** "S" for the weight of what the pieces lay in. */
   es_tara?: 'S';
+  /** The scale that weighed it; "" for one that the back office doesn't know. */
+  idBalanza?: Numeric;
+  /** The code of its seal, and whether the seal gets a label of its own. */
+  codigo_precinto?: string;
+  print_label_precinto?: boolean;
   origin?: string;
 }
 

@@ -37,11 +37,7 @@ import {
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 
-/**
- * The productions of the back office. Every POST and PUT may answer labels: when these can't be kept on the device
- * the call fails with LabelsNotQueued, although the server has done what it was asked; `accepted` gives the reply
- * all the same.
- */
+/** The productions of the back office. */
 @Injectable({ providedIn: 'root' })
 export class ProduccionService {
   private readonly api = inject(ApiService);
@@ -173,7 +169,7 @@ export class ProduccionService {
     articulo: string,
     detail: NuevoDetalle,
     whole = false,
-  ): Promise<unknown> {
+  ): Promise<Partial<ProduccionDetalle> | null> {
     return this.api.post(path('Detalle', ...key(production), whole ? 1 : 0, articulo), detail);
   }
 
@@ -181,7 +177,7 @@ export class ProduccionService {
     production: ClaveProduccion,
     subproducto: string,
     detail: NuevoDetalle,
-  ): Promise<unknown> {
+  ): Promise<Partial<ProduccionDetalle> | null> {
     return this.api.post(path('Subproducto/Detalle', ...key(production), 0, subproducto), detail);
   }
 

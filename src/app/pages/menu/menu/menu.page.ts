@@ -12,6 +12,7 @@ import { CurrentUser } from '../../../services/current-user';
 import { DeviceService } from '../../../services/device.service';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WarehousesService } from '../../../services/warehouses.service';
@@ -42,6 +43,7 @@ export default class MenuPage {
   private readonly overlays = inject(Overlays);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
+  protected readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
@@ -83,6 +85,7 @@ export default class MenuPage {
     });
     void this.device.getVersion().then((version) => this.version.set(version));
     await this.overlays.loading(this.texts.get('LOADING_DATA'), () => this.resolveWarehouse());
+    if (this.userName()) await this.sendOnce.recall();
   }
 
   ionViewDidEnter(): void {

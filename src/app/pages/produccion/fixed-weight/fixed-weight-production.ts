@@ -1,16 +1,16 @@
-import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { articleCode } from '../../../domain/article-name';
 import { errorMessage } from '../../../domain/error-message';
-import { Articulo } from '../../../models/articulo';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { accepted, ApiError } from '../../../services/api-error';
+import { ApiError } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
@@ -19,23 +19,23 @@ import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
 import { SummaryEscandalloPage } from '../ingredients/summary-escandallo/summary-escandallo.page';
 import { ProduccionService } from '../produccion.service';
 import { producerOf } from '../producer';
-import { LostStarts } from '../start/lost-starts';
-import { StatedDetails } from '../stated-details';
+import { ProductionDetails } from '../production-details';
+import { ProductionStarts } from '../start/production-starts';
 import { detalleOf, inicioOf, lineaOf, PesoFijo, producedOf } from './fixed-weight';
-import { UnfinishedProductions } from './unfinished-productions';
+import { Unfinished, UnfinishedProductions } from './unfinished-productions';
 
 /** Produces an article in one go: begins it, shows its recipe, records it with its labels and ends it. */
 @Injectable({ providedIn: 'root' })
 export class FixedWeightProduction {
-  private readonly details = inject(StatedDetails);
+  private readonly details = inject(ProductionDetails);
   private readonly end = inject(ProductionEnd);
-  private readonly errors = inject(ErrorHandler);
   private readonly helper = inject(HelperService);
-  private readonly lostStarts = inject(LostStarts);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly router = inject(Router);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
+  private readonly starts = inject(ProductionStarts);
   private readonly texts = inject(Texts);
   private readonly unfinished = inject(UnfinishedProductions);
   private readonly users = inject(UserService);
@@ -45,45 +45,64 @@ export class FixedWeightProduction {
 
   /** True once it is recorded; false when the person decided against it: then nothing of it stays on the server. */
   async produce(article: ArticuloProducido, almacen: string, stated: PesoFijo): Promise<boolean> {
-    const page = this.router.url;
+    this.page = this.router.url;
     void this.helper.closeMessages('failure', 'connection'); // the last try's would lie over the summary
-    await this.working(() => this.unfinished.settle());
-    return this.unfinished.inTurn(async () => {
-      this.page = page;
-      const production = await this.saveProduction(article, almacen, stated);
-      if (!production) return false;
-      const lines = await this.getEscandalloArticulo(production, stated);
-      const isRecorded =
-        !!lines &&
-        (await this.showSummaryEscandallo(production, lines, stated)) &&
-        (await this.saveProductionDetail(production, stated));
-      if (isRecorded) await this.endProduction(production, lines.map(lineaOf));
-      else await this.cancelProduction(production);
-      return isRecorded;
+    const isRecorded = await this.sendOnce.send<boolean, Unfinished>({
+      kind: 'one-go',
+      name: articleCode(article),
+      what: article.desc_corta,
+      mark: () => ({}),
+      send: (_, note) => this.produceNow(article, almacen, stated, note),
+      settle: async (left) => {
+        await this.working(() => this.unfinished.recall(left));
+        return 'nothing';
+      },
     });
+    return !!isRecorded;
+  }
+
+  private async produceNow(
+    article: ArticuloProducido,
+    almacen: string,
+    stated: PesoFijo,
+    note: Note,
+  ): Promise<boolean> {
+    const production = await this.saveProduction(article, almacen, stated, note);
+    if (!production) return false;
+    const lines = await this.getEscandalloArticulo(production, stated);
+    const isRecorded =
+      !!lines &&
+      (await this.showSummaryEscandallo(production, lines, stated)) &&
+      (await this.saveProductionDetail(production, stated));
+    if (isRecorded) await this.endProduction(production, lines.map(lineaOf), note);
+    else await this.working(() => this.producciones.borrar(production));
+    return isRecorded;
   }
 
   private async saveProduction(
-    article: Articulo,
+    article: ArticuloProducido,
     almacen: string,
     stated: PesoFijo,
+    note: Note,
   ): Promise<Produccion | undefined> {
     const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
     const inicio = inicioOf(article, stated, producerOf(this.settings, this.users));
     const { codigo_empleado } = inicio;
     const articulo = articleCode(article);
+    const whole = (begun: Produccion) => ({ ...begun, empresa, restaurante, articulo: article });
     let isNew = false;
-    const begun = await this.lostStarts.startOnce({ articulo, codigo_empleado, taken: '' }, () => {
-      isNew = true;
-      const start = () => this.producciones.crear(almacen, articulo, inicio);
-      return this.working(() => accepted(start(), (failure) => this.errors.handleError(failure)));
-    });
+    const begun = await this.starts.start(
+      { articulo, nombre: article.desc_corta, codigo_empleado, taken: '' },
+      () => {
+        isNew = true;
+        return this.working(() => this.producciones.crear(almacen, articulo, inicio));
+      },
+      (production) => note({ production: named(whole(production)) }),
+    );
     if (!begun) return undefined;
-    const production = { ...begun, empresa, restaurante, articulo: article };
-    await this.unfinished.keep(production);
     // What was stated may have changed since the start whose answer got lost.
-    if (!isNew) await this.producciones.modificar(production, inicio);
-    return production;
+    if (!isNew) await this.producciones.modificar(whole(begun), inicio);
+    return whole(begun);
   }
 
   /** Nothing when the person gave up. */
@@ -111,15 +130,26 @@ export class FixedWeightProduction {
   private async saveProductionDetail(production: Produccion, stated: PesoFijo): Promise<boolean> {
     const detail = detalleOf(production.articulo, stated, this.settings.value(SETTING.PRINTER));
     const isRecorded = await this.insist('A:PRODUCTION_NOT_SAVED', async () => {
-      await this.details.record(production, detail, true);
+      const { articulo } = production;
+      await this.details.record({
+        production: named(production),
+        articulo: articleCode(articulo),
+        nombre: articulo.desc_corta,
+        isWhole: true,
+        detail,
+      });
       return true;
     });
     return !!isRecorded;
   }
 
   /** Whoever gives up here finds it among the productions to end. */
-  private async endProduction(production: Produccion, lines: EscandalloProduccion[]): Promise<void> {
-    await this.unfinished.keep(production, [...lines]);
+  private async endProduction(
+    production: Produccion,
+    lines: EscandalloProduccion[],
+    note: Note,
+  ): Promise<void> {
+    await note({ production: named(production), materia_prima: [...lines] });
     const isEnded = await this.insist(
       'A:PRODUCTION_NOT_ENDED',
       async () => {
@@ -128,17 +158,8 @@ export class FixedWeightProduction {
       },
       'CLOSE',
     );
-    if (isEnded || !this.isHere()) return;
-    await this.unfinished.forget(production);
+    if (isEnded) return;
     void this.helper.displayToast(this.texts.get('PRODUCTION_STAYS_OPEN'), { color: 'warning' });
-  }
-
-  private async cancelProduction(production: Produccion): Promise<void> {
-    try {
-      await this.working(() => this.unfinished.discard(production));
-    } catch (failure) {
-      this.errors.handleError(failure); // it is deleted another time
-    }
   }
 
   /** Repeats a step that fails for as long as the person wants to; nothing when they gave up. */
@@ -151,10 +172,7 @@ export class FixedWeightProduction {
       try {
         return await this.working(step);
       } catch (failure) {
-        if (!this.isHere()) {
-          this.errors.handleError(failure);
-          return undefined;
-        }
+        if (!this.isHere()) throw failure; // it is ended or deleted another time
         const message = this.texts.get(problem, { error: await this.reason(failure) });
         const answers = { yes: this.texts.get('TRY_AGAIN'), no: this.texts.get(no) };
         if (!(await this.overlays.confirm({ message, ...answers }))) return undefined;
@@ -176,3 +194,11 @@ export class FixedWeightProduction {
     return this.router.url === this.page;
   }
 }
+
+type Note = (unfinished: Unfinished) => Promise<void>;
+
+/** No more of it than what names it. */
+const named = ({ empresa, restaurante, num_prod, num_lin, lote, articulo }: Produccion) => ({
+  ...{ empresa, restaurante, num_prod, num_lin, lote },
+  articulo: { codigo: articleCode(articulo) },
+});

@@ -1,16 +1,13 @@
-import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { ApiError } from '../../../services/api-error';
-import { SettingsService } from '../../../services/settings.service';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
 import { UnfinishedProductions } from './unfinished-productions';
 
 const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
-const REFUSED = new ApiError('No existe', 404);
 const production: ProduccionConArticulo = {
   ...{ empresa: '1', restaurante: '1', num_prod: '7', num_lin: '1' },
   articulo: { codigo: '25' },
@@ -18,28 +15,13 @@ const production: ProduccionConArticulo = {
 const lines = (): EscandalloProduccion[] => [{ codigo: '55' }, { codigo: '56' }];
 
 const server = { borrar: vi.fn(), finalizar: vi.fn(), guardarMateriaPrima: vi.fn(), leer: vi.fn() };
-const device = new Map<string, unknown>();
 let unfinished: UnfinishedProductions;
 
 beforeEach(() => {
   vi.resetAllMocks();
-  device.clear();
-  TestBed.configureTestingModule({
-    providers: [
-      { provide: ProduccionService, useValue: server },
-      { provide: ErrorHandler, useValue: {} },
-      {
-        provide: SettingsService,
-        useValue: {
-          value: (key: string) => device.get(key),
-          setValue: (key: string, value: unknown) => Promise.resolve(device.set(key, value)),
-        },
-      },
-    ],
-  });
+  TestBed.configureTestingModule({ providers: [{ provide: ProduccionService, useValue: server }] });
   unfinished = TestBed.inject(UnfinishedProductions);
 });
-const left = () => [...device.values()].flat();
 
 it('goes on with the ingredient that failed, and tells each one once', async () => {
   const taken = lines();
@@ -59,20 +41,8 @@ it.each([
   ['stays when somebody ended it', undefined, { finalizada: 'S' }, undefined],
   ['is ended once it is recorded', lines(), undefined, 'finalizar'],
 ] as const)('what was left behind %s', async (_, taken, current, call) => {
-  await unfinished.keep(production, taken && [...taken]);
   server.leer.mockResolvedValue(current);
-  await unfinished.settle();
+  await unfinished.recall({ production, materia_prima: taken && [...taken] });
   expect(server.borrar).toHaveBeenCalledTimes(call === 'borrar' ? 1 : 0);
   expect(server.finalizar).toHaveBeenCalledTimes(call === 'finalizar' ? 1 : 0);
-  expect(left()).toEqual([]);
-});
-
-it('tries again another day, unless the server has said no', async () => {
-  await unfinished.keep(production);
-  server.leer.mockResolvedValue({});
-  server.borrar.mockRejectedValueOnce(LOST).mockRejectedValueOnce(REFUSED);
-  await unfinished.settle();
-  expect(left()).toHaveLength(1);
-  await unfinished.settle();
-  expect(left()).toEqual([]);
 });

@@ -17,11 +17,11 @@ import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
 import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
-import { ApiError } from '../../../../services/api-error';
 import { ArticleService } from '../../../../services/article.service';
 import { CurrentUser } from '../../../../services/current-user';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { SetLotWeightPage } from '../set-lot-weight/set-lot-weight.page';
@@ -54,6 +54,7 @@ export default class CancelProductionPage {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
 
   /** Tiles, or the search. */
@@ -109,18 +110,28 @@ export default class CancelProductionPage {
 
   private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {
     const { lote = '', peso } = label;
-    this.annulled.add(nameOf(label));
-    try {
-      await this.overlays.loading('', () =>
-        this.producciones.anularEtiqueta(articleCode(label), lote, numberOrZero(peso)),
-      );
-    } catch (failure) {
-      if (failure instanceof ApiError && !failure.refused) {
-        return this.helper.displayToast(this.texts.get('E:LABEL_PERHAPS_CANCELLED'), { position: 'top' });
-      }
-      this.annulled.delete(nameOf(label));
-      throw failure;
-    }
+    const name = nameOf(label);
+    this.annulled.add(name);
+    const isAnnulled = await this.sendOnce.send<true>({
+      kind: 'annul-label',
+      name,
+      send: async () => {
+        await this.overlays.loading('', () =>
+          this.producciones.anularEtiqueta(articleCode(label), lote, numberOrZero(peso)),
+        );
+        return true;
+      },
+      // The server can't tell two equal labels apart.
+      settle: async () => {
+        const message = this.texts.get('E:LABEL_PERHAPS_CANCELLED');
+        const yes = this.texts.get('CANCEL_LABEL_AGAIN');
+        return (await this.overlays.confirm({ message, yes, no: this.texts.get('CLOSE') }))
+          ? 'undone'
+          : 'stop';
+      },
+    });
+    if (!isAnnulled) return;
+    this.annulled.add(name);
     await this.helper.displayToast(this.texts.get('LABEL_CANCELLED'), { ...DONE, duration: 3000 });
   }
 }

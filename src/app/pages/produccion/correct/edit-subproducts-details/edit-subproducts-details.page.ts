@@ -1,4 +1,4 @@
-import { Component, input, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -13,13 +13,13 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { timeStamp } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { ProduccionSubproductoDetalle, SubproductoProducido } from '../../../../models/produccion';
-import { accepted } from '../../../../services/api-error';
 import { DialogFrame } from '../../../../services/dialog';
 import { DONE } from '../../../../services/helper.service';
+import { ProductionDetails } from '../../production-details';
 import { Ticket } from '../tickets/ticket';
 import { TicketsModal } from '../tickets/tickets.modal';
 import { isBoxLabelled, markLastOfEachBox } from './boxes';
-import { hasNewTare, tareError, tareTicket } from './tare';
+import { tareError, tareTicket } from './tare';
 
 /**
  * The tickets of something that a production gives besides, box by box: to annul some, to take off the weight of what
@@ -48,6 +48,7 @@ export class EditSubproductsDetailsPage extends TicketsModal {
     label: 'EDIT_PRODUCTION_SUBPRODUCTO',
     cssClass: 'modal-fullscreen95',
   };
+  private readonly details = inject(ProductionDetails);
 
   readonly subproducto = input.required<SubproductoProducido>();
 
@@ -91,21 +92,18 @@ export class EditSubproductsDetailsPage extends TicketsModal {
     this.checkTara();
     const tara = this.tara();
     if (tara === null || !this.isTaraTyped()) return;
-    const before = this.tickets() ?? [];
-    await this.change(
-      'Grabando tara...',
-      () => this.postTara(tara),
-      () => hasNewTare(this.tickets() ?? [], before, tara),
-    );
+    await this.change('Grabando tara...', () => this.postTara(tara));
   });
 
   private postTara(tara: number): Promise<unknown> {
-    const { art_asociado } = this.subproducto();
-    const ticket = tareTicket(tara, timeStamp());
-    return accepted(
-      this.producciones.anotarDetalleSubproducto(this.production(), art_asociado, ticket),
-      ({ message }) => this.helper.displayToast(message),
-    );
+    const { art_asociado: articulo, articulo: article } = this.subproducto();
+    return this.details.record({
+      production: this.production(),
+      articulo,
+      nombre: article.desc_corta,
+      isSubproduct: true,
+      detail: tareTicket(tara, timeStamp()),
+    });
   }
 
   /** `last`: the ticket that closes the box. */

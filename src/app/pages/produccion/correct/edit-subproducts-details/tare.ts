@@ -1,5 +1,4 @@
-import { isLive } from '../../../../domain/production';
-import { ProduccionSubproductoDetalle, SubproductoProducido } from '../../../../models/produccion';
+import { SubproductoProducido } from '../../../../models/produccion';
 import { NuevoDetalle } from '../../produccion-actions';
 
 /** Why nothing of the subproduct can have lain in something that weighs so many kilograms; "" if it can. */
@@ -17,15 +16,3 @@ export const tareTicket = (tara: number, hora_impresion: string): NuevoDetalle =
   observaciones: `Tara de ${tara}Kgs indicada a las ${hora_impresion}`,
   es_tara: 'S',
 });
-
-/** Whether such a tare has come to the tickets since they were read `before`. */
-export function hasNewTare(
-  tickets: ProduccionSubproductoDetalle[],
-  before: ProduccionSubproductoDetalle[],
-  tara: number,
-): boolean {
-  const known = new Set(before.map(({ num_det }) => num_det));
-  return tickets.some(
-    (one) => !known.has(one.num_det) && isLive(one) && one.es_tara === 'S' && Number(one.peso) === -tara,
-  );
-}

@@ -16,13 +16,13 @@ import { isCount, numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { accepted, ApiError } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { ProduccionService } from '../../produccion.service';
+import { ProductionDetails } from '../../production-details';
 
 /** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
 @Component({
@@ -43,9 +43,9 @@ import { ProduccionService } from '../../produccion.service';
 export class PrintSubproductPage extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'SUBPRODUCT', cssClass: 'modal-fullscreen95' };
 
+  private readonly details = inject(ProductionDetails);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
@@ -82,17 +82,17 @@ export class PrintSubproductPage extends Dialog<true> {
     await this.close(true);
   });
 
-  /** One after the other. What fails is not tried again, as the server may hold it; the others go on. */
+  /** One after the other; what fails holds none of the others back. */
   private async saveProductionSubproducto(cantidad: number): Promise<void> {
     const created: string[] = [];
     const failures: string[] = [];
+    let last: number | undefined;
     for (let number = 1; number <= cantidad; number++) {
       const time = timeStamp();
-      const recording = this.overlays.loading(`Imprimiendo etiquetas (${number}/${cantidad})`, () =>
-        this.record(time),
-      );
       try {
-        await accepted(recording, ({ message }) => failures.push(message));
+        last = await this.overlays.loading(`Imprimiendo etiquetas (${number}/${cantidad})`, () =>
+          this.record(time, last),
+        );
         created.push(`Subproducto creado  a las ${time}`);
       } catch (failure) {
         // What is said of a lost connection goes when it is back, and the label would be forgotten.
@@ -107,15 +107,17 @@ export class PrintSubproductPage extends Dialog<true> {
     if (failures.length) void this.helper.displayToast(failures.join('\n'), { cssClass });
   }
 
-  private record(hora_impresion: string): Promise<unknown> {
+  private record(hora_impresion: string, last: number | undefined): Promise<number | undefined> {
     const { articulo } = this.subproduct();
-    return this.producciones.anotarDetalleSubproducto(this.production(), articulo.codigo, {
+    const detail = {
       cajas: 0,
       unidades: 1,
       peso: articulo.peso_medio_unid,
       idImpresora: this.settings.value(SETTING.PRINTER),
       hora_impresion,
       observaciones: `Subproducto creado desde pantalla Finalizar  a las ${hora_impresion}`,
-    });
+    };
+    const given = { production: this.production(), articulo: articulo.codigo, isSubproduct: true, detail };
+    return this.details.record({ ...given, nombre: articulo.desc_corta }, undefined, last);
   }
 }

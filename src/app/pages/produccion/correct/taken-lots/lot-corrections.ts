@@ -1,7 +1,6 @@
-import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 
 import { ClaveMateriaPrima } from '../../../../models/produccion';
-import { accepted } from '../../../../services/api-error';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
@@ -10,7 +9,6 @@ import { correctedLots, LoteCorregido } from './corrections';
 /** Writes what was corrected of an ingredient's lots. It may be written again: each lot states what was taken in all. */
 @Injectable({ providedIn: 'root' })
 export class LotCorrections {
-  private readonly errors = inject(ErrorHandler);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly texts = inject(Texts);
@@ -19,9 +17,7 @@ export class LotCorrections {
     const corrected = correctedLots(lots);
     if (!corrected.length) return;
     await this.overlays.loading(this.texts.get('A:SAVING_ORDER_LINE'), () =>
-      accepted(this.producciones.actualizarLotes(ingredient, corrected), (failure) =>
-        this.errors.handleError(failure),
-      ),
+      this.producciones.actualizarLotes(ingredient, corrected),
     );
   }
 }

@@ -2,13 +2,13 @@ import { computed, Directive, inject, input, OnInit, signal } from '@angular/cor
 
 import { PageLoad } from '../../../../components/load-again';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { isLive } from '../../../../domain/production';
+import { isLive, keyOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
 import { TextKey } from '../../../../models/texts';
-import { ApiError } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDialog } from '../production-dialog';
@@ -21,6 +21,7 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly producciones = inject(ProduccionService);
+  private readonly sendOnce = inject(SendOnce);
   protected readonly texts = inject(Texts);
 
   /** The code of what is produced. */
@@ -40,9 +41,6 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
   });
   protected readonly pageLoad = new PageLoad();
 
-  /** Tells by the tickets whether the last change was made, as long as its answer is missing. */
-  private wasMade?: () => boolean;
-
   protected abstract readonly loadingText: TextKey;
   protected abstract readonly annulText: TextKey;
   /** What the tickets are called when people are asked about them, and while they are annulled. */
@@ -57,11 +55,6 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
   protected async load(): Promise<void> {
     this.tickets.set(undefined);
     this.tickets.set(await this.pageLoad.run(this.loadingText, () => this.getDetails()));
-
-    const { wasMade } = this;
-    this.wasMade = undefined;
-    if (wasMade?.()) await this.close(true);
-    else if (wasMade) throw new Error(this.texts.get('E:CHANGE_NOT_RECORDED'));
   }
 
   protected mark({ num_det }: Detalle, isMarked: boolean): void {
@@ -79,26 +72,22 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI'))) return;
 
     const marked = this.marked().map((one) => ({ ...one, isAnulado: true }));
-    await this.change(
-      `Anulando ${marked.length} ${annulled}...`,
-      () => this.annul(marked),
-      () => !this.marked().length,
+    await this.change(`Anulando ${marked.length} ${annulled}...`, () =>
+      this.sendOnce.send<unknown>({
+        kind: 'annul-tickets',
+        name: `${keyOf(this.production())}/${this.annulText}`,
+        send: () => this.annul(marked),
+        settle: async () => {
+          this.tickets.set(await this.getDetails());
+          return this.marked().length ? 'nothing' : { reply: undefined };
+        },
+      }),
     );
   });
 
-  /** Changes something on the server and closes. When the answer gets lost, the tickets tell what became of it. */
-  protected async change(
-    message: string,
-    make: () => Promise<unknown>,
-    wasMade: () => boolean,
-  ): Promise<void> {
-    try {
-      await this.overlays.loading(message, make);
-    } catch (failure) {
-      if (!(failure instanceof ApiError) || failure.refused) throw failure;
-      this.wasMade = wasMade;
-      return this.load();
-    }
+  /** Changes something on the server and closes. */
+  protected async change(message: string, make: () => Promise<unknown>): Promise<void> {
+    await this.overlays.loading(message, make);
     await this.close(true);
   }
 
@@ -107,5 +96,5 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     return this.overlays.confirm({ message, yes, no: 'NO' });
   }
 
-  protected readonly leave = (): Promise<void> => this.close(this.wasMade && true);
+  protected readonly leave = (): Promise<void> => this.close();
 }

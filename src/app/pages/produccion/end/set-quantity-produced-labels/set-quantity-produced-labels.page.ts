@@ -1,4 +1,4 @@
-import { Component, computed, ErrorHandler, inject, signal } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -18,7 +18,6 @@ import { numberOrZero } from '../../../../domain/rounding';
 import { EstadoArticulo, Etiqueta } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { accepted } from '../../../../services/api-error';
 import { ArticleService } from '../../../../services/article.service';
 import { goBack } from '../../../../services/go-back';
 import { HelperService } from '../../../../services/helper.service';
@@ -27,8 +26,8 @@ import { ProductionLabelService } from '../../../../services/production-label.se
 import { SettingsService } from '../../../../services/settings.service';
 import { Answers, givenAnswers, LABEL_FIELDS } from '../../asked-fields';
 import { ProduccionService } from '../../produccion.service';
+import { ProductionDetails } from '../../production-details';
 import { ProductionForm } from '../../production-form/production-form';
-import { StatedDetails } from '../../stated-details';
 import {
   Cantidades,
   cantidadesOf,
@@ -47,8 +46,7 @@ import {
 })
 export default class SetQtyProducedLabelsPage {
   private readonly articles = inject(ArticleService);
-  private readonly details = inject(StatedDetails);
-  private readonly errors = inject(ErrorHandler);
+  private readonly details = inject(ProductionDetails);
   private readonly helper = inject(HelperService);
   private readonly labels = inject(ProductionLabelService);
   private readonly nav = inject(NavController);
@@ -141,23 +139,28 @@ export default class SetQtyProducedLabelsPage {
     production: Produccion,
     { unitsQtyProduced: unidades, numLabels, weightProduced: peso }: Cantidades,
   ): Promise<void> {
-    await this.details.record(production, {
-      cajas: 0,
-      unidades,
-      cantidad_etiquetas_imprimir: numLabels,
-      peso,
-      estado_articulo: this.estado()?.codigo ?? null,
-      idImpresora: this.settings.value(SETTING.PRINTER),
-      detalle_fake: 'N',
-      idEtiqueta: this.etiqueta()?.codigo,
+    const { articulo } = production;
+    await this.details.record({
+      production,
+      articulo: articleCode(articulo),
+      nombre: articulo.desc_corta,
+      detail: {
+        cajas: 0,
+        unidades,
+        cantidad_etiquetas_imprimir: numLabels,
+        peso,
+        estado_articulo: this.estado()?.codigo ?? null,
+        idImpresora: this.settings.value(SETTING.PRINTER),
+        detalle_fake: 'N',
+        idEtiqueta: this.etiqueta()?.codigo,
+      },
     });
     this.recorded.update((before) => ({ peso: before.peso + peso, unidades: before.unidades + unidades }));
     this.quantity.set(0);
   }
 
   private async saveProduction(production: Produccion, changes: Answers = {}): Promise<void> {
-    const saving = this.producciones.modificar(production, changes);
-    await accepted(saving, (failure) => this.errors.handleError(failure));
+    await this.producciones.modificar(production, changes);
   }
 
   private async loadLabels(): Promise<void> {

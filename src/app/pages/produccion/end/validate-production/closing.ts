@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { errorMessage } from '../../../../domain/error-message';
 import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
-import { accepted, ApiError } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -89,7 +89,7 @@ export class Closing {
 
   private async save(record: object, send: () => Promise<unknown>): Promise<void> {
     if (this.saved.has(record)) return;
-    await accepted(send(), this.validation.tellLabels);
+    await send();
     this.saved.add(record);
   }
 

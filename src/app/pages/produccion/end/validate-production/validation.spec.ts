@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { ProduccionService } from '../../produccion.service';
 import { Validation } from './validation';
@@ -63,7 +63,6 @@ it('frees the scale once, also when the reading after it fails', async () => {
 it.each([
   ['are sent again when the answer was lost', lost, 2, 5],
   ['give way to the number of a server that refuses them', refusal, 1, 2],
-  ['count although their label finds no room', new LabelsNotQueued('Sin espacio', {}), 1, 2],
 ])('typed units %s', async (_, failure, requests, shown) => {
   open();
   await validation.load();

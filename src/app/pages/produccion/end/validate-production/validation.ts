@@ -3,7 +3,7 @@ import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/cor
 import { ATRIBUTOS_SUBPRODUCTO } from '../../../../domain/article-attributes';
 import { heldScaleText, isOnScale, shownLot } from '../../../../domain/production';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
-import { accepted, ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { ProduccionService } from '../../produccion.service';
 import {
@@ -82,9 +82,6 @@ export class Validation {
     void this.helper.closeMessages(LOTS);
   }
 
-  /** Labels that the device can't keep undo nothing. */
-  readonly tellLabels = (failure: LabelsNotQueued): void => this.errors.handleError(failure);
-
   /** Frees the scale for others. */
   private async pausarProduccion(production: Produccion): Promise<void> {
     const lot = shownLot(await this.producciones.pausar(production));
@@ -100,10 +97,7 @@ export class Validation {
       const { cantidad: cantidad_restada, cantidad_teorica_por_peso: pesoVolRestado } = subproduct;
       const totals = { ...subproduct, cantidad_restada, pesoVolRestado };
       try {
-        await accepted(
-          this.producciones.guardarSubproducto(this.data.production, code, totals),
-          this.tellLabels,
-        );
+        await this.producciones.guardarSubproducto(this.data.production, code, totals);
       } catch (failure) {
         if (!(failure as ApiError).refused) throw failure;
         this.errors.handleError(failure); // the server's own number shows again
@@ -134,7 +128,7 @@ export class Validation {
 
   private async saveLots({ escandallo }: Summary): Promise<void> {
     for (const line of escandallo.filter(isByWeight).filter(hasLots)) {
-      await accepted(this.producciones.actualizarLotes(line, line.lotes), this.tellLabels);
+      await this.producciones.actualizarLotes(line, line.lotes);
     }
   }
 

@@ -7,6 +7,7 @@ import { PageHeader } from '../../../../components/page-header';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
+import { articleCode } from '../../../../domain/article-name';
 import { formatQuantity } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { orderNumber, shownLot } from '../../../../domain/production';
@@ -24,7 +25,7 @@ import { EachProduction, ProductionAreas } from '../../lists/production-areas/pr
 import { Figure, ProductionCard } from '../../lists/production-card/production-card';
 import { ProduccionesPendientes } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
-import { StatedDetails } from '../../stated-details';
+import { ProductionDetails } from '../../production-details';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import {
   PrintedUnits,
@@ -50,7 +51,7 @@ const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_eti
 })
 export default class ListProductionPendingClosurePage {
   private readonly balanzas = inject(BalanzasService);
-  private readonly details = inject(StatedDetails);
+  private readonly details = inject(ProductionDetails);
   private readonly errors = inject(ErrorHandler);
   private readonly labels = inject(ProductionLabelService);
   private readonly nav = inject(NavController);
@@ -137,22 +138,23 @@ export default class ListProductionPendingClosurePage {
     production: Produccion,
     { codigo: idEtiqueta }: Etiqueta,
     { numLabelsPrint, peso }: PrintedUnits,
-  ): Promise<void> {
+  ): Promise<unknown> {
     const isPrinted = production.articulo.etiquetar_despues_cerrar_prod !== 'X';
     const message = isPrinted ? 'Imprimiendo etiquetas...' : 'Guardando las etiquetas indicadas...';
-    return this.overlays.loading(message, () =>
-      this.details.record(production, {
-        cajas: 0,
-        unidades: numLabelsPrint,
-        cantidad_etiquetas_imprimir: numLabelsPrint,
-        peso,
-        estado_articulo: null,
-        idImpresora: this.settings.value(SETTING.PRINTER),
-        detalle_fake: 'N',
-        idEtiqueta,
-        imprimir_fisicamente: isPrinted ? 'S' : 'N',
-      }),
-    );
+    const { articulo } = production;
+    const detail = {
+      cajas: 0,
+      unidades: numLabelsPrint,
+      cantidad_etiquetas_imprimir: numLabelsPrint,
+      peso,
+      estado_articulo: null,
+      idImpresora: this.settings.value(SETTING.PRINTER),
+      detalle_fake: 'N' as const,
+      idEtiqueta,
+      imprimir_fisicamente: isPrinted ? ('S' as const) : ('N' as const),
+    };
+    const given = { production, articulo: articleCode(articulo), nombre: articulo.desc_corta, detail };
+    return this.overlays.loading(message, () => this.details.record(given));
   }
 
   private async showFinalCloseWarning(production: Produccion): Promise<void> {

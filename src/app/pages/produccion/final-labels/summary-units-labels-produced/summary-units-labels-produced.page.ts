@@ -13,10 +13,11 @@ import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { keyOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Produccion } from '../../../../models/produccion';
-import { ApiError } from '../../../../services/api-error';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { ProductionEnd } from '../../end/production-end';
 import { ProduccionService } from '../../produccion.service';
@@ -45,6 +46,7 @@ export default class SummaryUnitsLabelsProduced {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
 
   protected readonly production = signal<Produccion | undefined>(undefined);
@@ -71,9 +73,6 @@ export default class SummaryUnitsLabelsProduced {
   /** What keeps the production from being closed. */
   protected readonly missing = linkedSignal({ source: this.real, computation: () => '' });
 
-  /** The answer to a close has not come: it may have been done. */
-  private isInDoubt = false;
-
   async ionViewWillEnter(): Promise<void> {
     await this.pageLoad.run('GETTING_PRODUCTION_DATA', () => this.read());
   }
@@ -93,15 +92,17 @@ export default class SummaryUnitsLabelsProduced {
   /** With what the server holds by now: others may have labelled more, or closed it. */
   private async close(): Promise<void> {
     const production = await this.read();
-    if (this.isInDoubt && production.pendiente_cierre_definitivo !== 'S') return;
     const { peso: peso_etiquetado, unidades: unidades_etiquetadas } = this.totals().etiquetado;
     const totals = { peso_etiquetado, unidades_etiquetadas, ...this.real() };
-    try {
-      await this.producciones.cerrarDefinitivamente(production, totals);
-    } catch (failure) {
-      this.isInDoubt = !(failure as ApiError).refused;
-      throw failure;
-    }
+    await this.sendOnce.send<void>({
+      kind: 'close-for-good',
+      name: keyOf(production),
+      send: () => this.producciones.cerrarDefinitivamente(production, totals),
+      settle: async () => {
+        const { pendiente_cierre_definitivo: isOpen } = await this.read();
+        return isOpen === 'S' ? 'nothing' : { reply: undefined };
+      },
+    });
   }
 
   private async read(): Promise<Produccion> {

@@ -6,13 +6,14 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
-import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { WEIGH_ONLY } from '../../../../services/balanzas.service';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
+import { FakeDevice } from '../../../../testing/fakes';
 import { ProduccionService } from '../../produccion.service';
 import { SetPrecintosSeleccionModal } from '../../seals/precintos/set-precintos-seleccion.modal';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
@@ -33,6 +34,7 @@ describe('ProductionLaunch', () => {
   const producciones = {
     iniciar: vi.fn<() => Promise<Produccion>>(),
     leer: vi.fn<() => Promise<Produccion | undefined>>(),
+    lista: vi.fn(() => Promise.resolve([])),
     actualizarMateriaPrima: vi.fn(),
   };
   const overlays = {
@@ -65,9 +67,11 @@ describe('ProductionLaunch', () => {
     router.url = '/ingredients';
     go.mockImplementation((address) => Promise.resolve(!!way.push(address)));
     producciones.iniciar.mockResolvedValue(started);
+    producciones.lista.mockResolvedValue([]);
     getProducer.mockReturnValue('7');
     TestBed.configureTestingModule({
       providers: [
+        new FakeDevice().providers,
         { provide: ErrorHandler, useValue: errors },
         { provide: HelperService, useValue: { displayToast } },
         { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
@@ -151,15 +155,6 @@ describe('ProductionLaunch', () => {
       expect(way).toEqual(['/menu']);
     });
 
-    it('labels that could not be kept are told, and the way leads on', async () => {
-      const lost = new LabelsNotQueued('Dispositivo lleno', started);
-      producciones.iniciar.mockRejectedValueOnce(lost);
-      expect(await launch.startProduction(visit())).toBe(true);
-      expect(errors.handleError).toHaveBeenCalledExactlyOnceWith(lost);
-      expect(messages()).toEqual([expect.stringContaining('"270301-00"')]);
-      expect(way).toEqual(['/menu']);
-    });
-
     it.each([
       ['can’t be read again', () => producciones.leer.mockRejectedValueOnce(refusal), 1],
       ['is not found again', () => producciones.leer.mockResolvedValueOnce(undefined), 0],
@@ -195,10 +190,8 @@ describe('ProductionLaunch', () => {
     const running = visit({}, { production: started });
     producciones.actualizarMateriaPrima
       .mockRejectedValueOnce(new ApiError('Sin stock', 409))
-      .mockRejectedValueOnce(new ApiError('Http failure response', 0));
-    for (let refused = 0; refused < 2; refused++) {
-      await expect(launch.saveMateriaPrima(running)).rejects.toThrow();
-    }
+      .mockRejectedValueOnce(new ApiError('Sin conexión', 0));
+    await expect(launch.saveMateriaPrima(running)).rejects.toThrow();
     await launch.saveMateriaPrima(running); // which has just what the server holds
     expect(producciones.actualizarMateriaPrima).toHaveBeenCalledTimes(2);
     expect(messages()).toEqual([expect.stringContaining('"270301-00" HA SIDO MODIFICADA')]);

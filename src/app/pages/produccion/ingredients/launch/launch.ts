@@ -1,14 +1,15 @@
-import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, fromEvent } from 'rxjs';
 
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { shownLot } from '../../../../domain/production';
+import { keyOf, shownLot } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
-import { accepted, ApiError } from '../../../../services/api-error';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
@@ -16,7 +17,7 @@ import { InicioProduccion, MateriaPrimaGuardada, ProduccionConArticulo } from '.
 import { ProduccionService } from '../../produccion.service';
 import { producerOf } from '../../producer';
 import { asRawMaterial, isShown } from '../../recipe-line';
-import { LostStarts } from '../../start/lost-starts';
+import { ProductionStarts } from '../../start/production-starts';
 import { RunningLots } from '../select-ingredients-production/loading/running-lots';
 import { Visit } from '../select-ingredients-production/visit';
 import { AfterStart } from './after-start';
@@ -26,20 +27,17 @@ import { orderOf, startBody, startOf } from './start-body';
 @Injectable({ providedIn: 'root' })
 export class ProductionLaunch {
   private readonly afterStart = inject(AfterStart);
-  private readonly errors = inject(ErrorHandler);
   private readonly helper = inject(HelperService);
-  private readonly lostStarts = inject(LostStarts);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly router = inject(Router);
   private readonly runningLots = inject(RunningLots);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
+  private readonly starts = inject(ProductionStarts);
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
-
-  /** The answer to the last save has not come. */
-  private isSaveInDoubt = false;
 
   /** The starts under way, by what they start. */
   private readonly starting = new Map<string, Promise<boolean>>();
@@ -59,23 +57,25 @@ export class ProductionLaunch {
   private async start(visit: Visit, pausada: boolean): Promise<boolean> {
     const page = this.router.url;
     const body = startBody(visit, pausada, producerOf(this.settings, this.users));
-    const production = await this.lostStarts.startOnce(startOf(visit, body), () => this.send(visit, body));
-    if (!production) return false;
-    // Whoever has left meanwhile is busy with something else by now.
-    if (this.router.url === page) await this.afterStart.goOn(production, visit, pausada);
-    else this.afterStart.tellStarted(production, visit);
-    return true;
+    let wayOn: Promise<void> | undefined;
+    const seen = (production: Produccion) => {
+      // Whoever has left meanwhile is busy with something else by now.
+      if (this.router.url !== page) return this.afterStart.tellStarted(production, visit);
+      wayOn = this.afterStart.goOn(production, visit, pausada);
+      return Promise.race([wayOn, dialogOpened()]); // the weighing in it may take all day
+    };
+    const production = await this.starts.start(startOf(visit, body), () => this.send(visit, body), seen);
+    await wayOn;
+    return !!production;
   }
 
   private send(visit: Visit, body: InicioProduccion): Promise<Produccion> {
     const order = orderOf(visit);
     const article = articleCode(visit.article);
     return this.overlays.loading(this.texts.get('PROCESSING'), () =>
-      this.accepted(
-        order
-          ? this.producciones.iniciarOrden(order, article, body)
-          : this.producciones.iniciar(visit.almacen, article, body),
-      ),
+      order
+        ? this.producciones.iniciarOrden(order, article, body)
+        : this.producciones.iniciar(visit.almacen, article, body),
     );
   }
 
@@ -90,24 +90,21 @@ export class ProductionLaunch {
     await this.nav.navigateForward('/menu');
   });
 
-  private async save(
+  /** Nothing when the server had saved it already. */
+  private save(
     production: ProduccionConArticulo,
     { lines }: Visit,
   ): Promise<MateriaPrimaGuardada | undefined> {
-    // Lots that are new to the server would be taken once more.
-    if (this.isSaveInDoubt && (await this.runningLots.areSaved(production, lines.filter(isShown))))
-      return undefined;
-    this.isSaveInDoubt = true;
-    try {
-      const saved = await this.accepted(
-        this.producciones.actualizarMateriaPrima(production, asRawMaterial(lines)),
-      );
-      this.isSaveInDoubt = false;
-      return saved;
-    } catch (error) {
-      this.isSaveInDoubt = !(error instanceof ApiError && error.refused);
-      throw error;
-    }
+    return this.sendOnce.send<MateriaPrimaGuardada | undefined>({
+      kind: 'raw-material',
+      name: keyOf(production),
+      send: () => this.producciones.actualizarMateriaPrima(production, asRawMaterial(lines)),
+      // Lots that are new to the server would be taken once more.
+      settle: async () =>
+        (await this.runningLots.areSaved(production, lines.filter(isShown)))
+          ? { reply: undefined }
+          : 'nothing',
+    });
   }
 
   private tellSaved(
@@ -121,8 +118,6 @@ export class ProductionLaunch {
       `finalizar la producción: <br/><br/>${saved.errores_mat_prima}`;
     void this.helper.displayToast(problems, { closable: true, cssClass: 'errores_stock_lotes' });
   }
-
-  private accepted<Reply>(request: Promise<Reply>): Promise<Reply> {
-    return accepted(request, (failure) => this.errors.handleError(failure));
-  }
 }
+
+const dialogOpened = () => firstValueFrom(fromEvent(document, 'ionModalDidPresent'));

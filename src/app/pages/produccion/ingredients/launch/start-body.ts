@@ -4,7 +4,7 @@ import { ClaveProduccion } from '../../../../models/produccion';
 import { InicioProduccion } from '../../produccion-actions';
 import { Producer } from '../../producer';
 import { asRawMaterial } from '../../recipe-line';
-import { Start } from '../../start/lost-starts';
+import { Start } from '../../start/production-starts';
 import { Visit } from '../select-ingredients-production/visit';
 
 /** The order that the visit starts; nothing when it begins a new production. */
@@ -34,6 +34,7 @@ export function startBody(visit: Visit, pausada: boolean, producer: Producer): I
 export const startOf = (visit: Visit, { codigo_empleado, materia_prima }: InicioProduccion): Start => ({
   order: orderOf(visit),
   articulo: articleCode(visit.article),
+  nombre: visit.article.desc_corta,
   codigo_empleado,
   taken: JSON.stringify(materia_prima, TAKEN),
 });

@@ -8,6 +8,7 @@ import {
   isBeingWeighed,
   isLabelledLater,
   isSelection,
+  keyOf,
   scaleText,
   shownLot,
 } from '../../../../domain/production';
@@ -15,10 +16,10 @@ import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { ApiError } from '../../../../services/api-error';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import {
@@ -47,6 +48,7 @@ export default class ListResumedProductionsPage {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly road = inject(ProductionRoad);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
@@ -54,9 +56,6 @@ export default class ListResumedProductionsPage {
     calcular_peso_y_etiquetas: true, // the weighing shows what there is already
     devolver_detalle: true,
   });
-
-  /** Those whose resumption got no answer. */
-  private readonly inDoubt = new Set<Produccion>();
 
   ionViewWillEnter(): Promise<void> {
     return this.list.load();
@@ -112,9 +111,9 @@ export default class ListResumedProductionsPage {
   }
 
   private async resumeProduction(production: Produccion, scale?: Balanza): Promise<Produccion> {
-    const resumed = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
-      this.continuar(production, scale),
-    );
+    const resumed =
+      (await this.overlays.loading(this.texts.get('PROCESSING'), () => this.continuar(production, scale))) ??
+      production;
     void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
     const lote = shownLot(resumed);
     const message = scale
@@ -124,14 +123,16 @@ export default class ListResumedProductionsPage {
     return resumed;
   }
 
-  private async continuar(production: Produccion, scale?: Balanza): Promise<Produccion> {
-    // It may run already, and only a paused one can go on.
-    if (this.inDoubt.has(production)) await this.producciones.pausar(production);
-    try {
-      return await this.producciones.continuar(production, scale);
-    } catch (failure) {
-      if (!(failure instanceof ApiError && failure.refused)) this.inDoubt.add(production);
-      throw failure;
-    }
+  private continuar(production: Produccion, scale?: Balanza): Promise<Produccion | undefined> {
+    return this.sendOnce.send<Produccion>({
+      kind: 'resume',
+      name: keyOf(production),
+      send: () => this.producciones.continuar(production, scale),
+      // It may run already, and only a paused one can go on.
+      settle: async () => {
+        await this.producciones.pausar(production);
+        return 'undone';
+      },
+    });
   }
 }

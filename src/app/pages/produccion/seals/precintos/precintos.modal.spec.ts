@@ -7,7 +7,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { CodeScanner } from '../../../../platform/code-scanner';
-import { LabelsNotQueued } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
@@ -209,15 +208,6 @@ describe('the pieces of a selection production', () => {
     expect(told()).toEqual([REPEATED, REPEATED]);
     expect(seals()).toEqual(['A1', 'A2', 'A3']);
     expect(totals()).toEqual(['5', '3']);
-  });
-
-  it('one that the server took counts, also when its label could not be kept', async () => {
-    await openWith();
-    const failure = new LabelsNotQueued('Sin espacio', [piece('A2', 2)]);
-    productions.leerPrecinto.mockRejectedValue(failure);
-    await scan('A2');
-    expect(handleError).toHaveBeenCalledWith(failure);
-    expect(seals()).toEqual(['A1', 'A2']);
   });
 
   it('the pause states what the server has taken, and is not repeated when the next page fails', async () => {

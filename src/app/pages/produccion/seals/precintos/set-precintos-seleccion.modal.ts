@@ -15,7 +15,6 @@ import { Numeric } from '../../../../models/numeric';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { DialogFrame } from '../../../../services/dialog';
-import { accepted } from '../../../../services/api-error';
 import { DONE } from '../../../../services/helper.service';
 import { ProductionPause } from '../../pause/production-pause';
 import { LecturaPrecinto } from '../../produccion-actions';
@@ -179,7 +178,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     });
   }
 
-  /** Gives what the server says of a piece. It counts also when its label could not be kept on the device. */
+  /** Gives what the server says of a piece. */
   private async send(
     production: ClaveProduccion,
     article: string,
@@ -187,8 +186,10 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     reading: LecturaPrecinto,
   ): Promise<ProduccionDetalle | undefined> {
     const idImpresora = this.settings.value(SETTING.PRINTER);
-    const request = this.producciones.leerPrecinto(production, article, seal, { ...reading, idImpresora });
-    const pieces = await accepted(request, (failure) => this.errors.handleError(failure));
+    const pieces = await this.producciones.leerPrecinto(production, article, seal, {
+      ...reading,
+      idImpresora,
+    });
     return listOf<ProduccionDetalle>(pieces)[0];
   }
 

@@ -2,16 +2,18 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { ApiError, LabelsNotQueued } from '../../../../services/api-error';
+import { ApiError } from '../../../../services/api-error';
 import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { ProduccionService } from '../../produccion.service';
 import { LeerPesoBalanzaPage } from './leer-peso-balanza.page';
 
-const production = { empresa: '1', restaurante: '2', num_prod: 7, num_lin: 1, lote: 'L7', articulo: '21' };
+const key = { empresa: '1', restaurante: '2', num_prod: 7, num_lin: 1, lote: 'L7' };
+const production = { ...key, articulo: '21' };
 const weighsProduction = { production, article: { codi: 21, desc_corta: 'Albóndigas' }, estado: '0' };
 
 describe('LeerPesoBalanzaPage', () => {
@@ -29,6 +31,7 @@ describe('LeerPesoBalanzaPage', () => {
     anotarDetalleSubproducto: vi.fn<(...sent: unknown[]) => Promise<unknown>>(() => Promise.resolve()),
     pausar: vi.fn(() => Promise.resolve()),
     leer: vi.fn((): Promise<unknown> => Promise.resolve({ num_prod: 7 })),
+    detallesSubproducto: () => Promise.resolve([]),
   };
   const overlays = {
     loading: (_: string, work: () => Promise<unknown>) => work(),
@@ -65,6 +68,7 @@ describe('LeerPesoBalanzaPage', () => {
     onScale = [];
     TestBed.configureTestingModule({
       providers: [
+        new FakeDevice().providers,
         { provide: BalanzasService, useValue: balanzas },
         { provide: ProduccionService, useValue: server },
         { provide: Overlays, useValue: overlays },
@@ -84,14 +88,15 @@ describe('LeerPesoBalanzaPage', () => {
     open({ ...weighsProduction, detalles_fake: true });
     await weigh(0.0005, 0.0006, 1.23456);
     expect(server.anotarDetalle.mock.calls).toEqual([
-      [production, '21', expect.objectContaining({ peso: 0.0006 })],
+      [key, '21', expect.objectContaining({ peso: 0.0006 }), undefined],
       [
-        production,
+        key,
         '21',
         {
           ...{ cajas: 0, unidades: 1, peso: 1.2346, estado_articulo: null, idImpresora: 'printer' },
           ...{ idBalanza: '4', detalle_fake: 'S' },
         },
+        undefined,
       ],
     ]);
     expect(counted()).toBe('2');
@@ -101,7 +106,7 @@ describe('LeerPesoBalanzaPage', () => {
     const article = { art_asociado: '33', articulo: { codigo: '33', desc_corta: 'Recortes' } };
     open({ production, article, pesar_subproducto: true, estado: 5 });
     await weigh(0.8);
-    expect(server.anotarDetalleSubproducto).toHaveBeenCalledWith(production, '33', {
+    expect(server.anotarDetalleSubproducto).toHaveBeenCalledWith(key, '33', {
       ...{ cajas: 0, unidades: 1, peso: 0.8, estado_articulo: 5, idImpresora: 'printer' },
       hora_impresion: '2027-01-02 03:04:05',
       observaciones: 'Creado desde balanza con id 4 a las 2027-01-02 03:04:05',
@@ -112,7 +117,6 @@ describe('LeerPesoBalanzaPage', () => {
   it.each([
     ['refused', new ApiError('No', 409), 'No', '0'],
     ['lost on its way', new ApiError('Http', 0, null, true), 'E:PIECE_NOT_RECORDED', '0'],
-    ['recorded, but not labelled', new LabelsNotQueued('Sin sitio', {}), 'Sin sitio', '1'],
   ])('a piece that was %s', async (_, failure, message, count) => {
     server.anotarDetalle.mockRejectedValueOnce(failure);
     open(weighsProduction);
@@ -174,8 +178,11 @@ describe('LeerPesoBalanzaPage', () => {
 
   it('pauses the production once, also when it can’t be read again at first', async () => {
     const { componentInstance: page } = open(weighsProduction);
+    await next();
     server.leer.mockRejectedValueOnce(new ApiError('No'));
-    await expect(page['finalizar']()).rejects.toThrow('No');
+    const ending = expect(page['finalizar']()).rejects.toThrow('No');
+    await next();
+    await ending;
     await weigh(1);
     expect(server.anotarDetalle).not.toHaveBeenCalled(); // nothing goes into a paused production
     await press('END_PRODUCTION');

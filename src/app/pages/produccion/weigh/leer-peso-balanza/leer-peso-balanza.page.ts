@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../../../components/page-header';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
+import { articleCode } from '../../../../domain/article-name';
 import { CRUMBS } from '../../../../domain/direct-scale';
 import { formatQuantity } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -19,11 +20,11 @@ import { DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
+import { Given, ProductionDetails } from '../../production-details';
 import { Precinto } from '../../seals/set-precinto/set-precinto.component';
 import { WeighingBoard } from '../weighing-board/weighing-board';
 import { Classification, classificationError } from './classification';
 import { lastWeighing } from './last-weighing';
-import { LostPieces } from './lost-pieces';
 import { WeighedProduction } from './weighed-production';
 import { WeighingDialog } from './weighing-dialog';
 
@@ -45,7 +46,6 @@ export interface Pesaje {
   imports: [IonButton, IonContent, IonFooter, PageHeader, QuantityFormatPipe, TextPipe, WeighingBoard],
   templateUrl: './leer-peso-balanza.page.html',
   styleUrl: './leer-peso-balanza.page.scss',
-  providers: [LostPieces],
 })
 export class LeerPesoBalanzaPage
   extends WeighingDialog<Pesaje | { production?: Produccion }>
@@ -54,9 +54,9 @@ export class LeerPesoBalanzaPage
   static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
 
   private readonly classification = inject(Classification);
+  private readonly details = inject(ProductionDetails);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly lostPieces = inject(LostPieces);
   private readonly server = inject(WeighedProduction);
   private readonly texts = inject(Texts);
 
@@ -92,18 +92,19 @@ export class LeerPesoBalanzaPage
   private readonly pesos: number[] = [];
   /** Whether the piece that is on its way to the server gets there. */
   private recording = Promise.resolve(true);
+  /** The number of the last piece on the server, as far as it is known. */
+  private lastDetail?: Promise<number | undefined>;
   /** The server has paused the production: nothing more is weighed. */
   private isFreed = false;
 
   ngOnInit(): void {
-    const production = this.production();
-    if (production && !this.pesar_subproducto()) this.lostPieces.begin(production);
     void this.weighPieces();
   }
 
   private async weighPieces(): Promise<void> {
     const error = this.is_clasificacion() && classificationError(this.article() ?? null);
     if (error) return this.alertArticleSeleccion(error);
+    await this.beginWhereItStands();
     for await (const peso of this.weigh((weight) => weight > CRUMBS)) {
       const seal = (await this.isReady(peso)) && (await this.readSeal(peso));
       if (seal) {
@@ -144,19 +145,27 @@ export class LeerPesoBalanzaPage
     return this.leave('¿Ya ha acabado de leer el subproducto?', 'NO, seguir leyendo el peso', true);
   }
 
+  /** What the last weighing has left open is told first. */
+  private async beginWhereItStands(): Promise<void> {
+    const { given } = this;
+    if (!given) return;
+    await this.details.recallOf(given);
+    // Nobody waits for it here. After a failure it is read again with the first piece.
+    this.lastDetail = this.details.last(given).catch(() => undefined);
+  }
+
   /** The next piece has to wait until it is known what became of the last one. */
   private async isReady(peso: number): Promise<boolean> {
     try {
-      await this.takeBackLost();
+      await this.settleLost();
       return !this.pausado && !this.closed; // somebody may want to end it meanwhile
     } catch (failure) {
       return this.tellLost(peso, failure as ApiError);
     }
   }
 
-  private async takeBackLost(): Promise<void> {
-    const production = this.production();
-    if (production) await this.lostPieces.takeBack(production, this.cant_articulos_producidos());
+  private async settleLost(): Promise<void> {
+    if (this.given) await this.details.settle(this.given);
   }
 
   /** Nothing for a piece that needs a seal and got none. */
@@ -170,37 +179,54 @@ export class LeerPesoBalanzaPage
     const save = () => this.save(peso, seal);
     try {
       await (seal.barcode ? this.overlays.loading('Procesando...', save) : save());
+      return true;
     } catch (failure) {
-      if (!(failure as ApiError).refused) this.lostPieces.doubt();
       return this.tellLost(peso, failure as ApiError);
     }
-    this.count(peso);
-    return true;
   }
 
-  private async tellLost(peso: number, { reported, message }: ApiError): Promise<false> {
+  private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set(undefined);
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-    const lost = reported && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
+    const lost = status === 0 && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
     await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
     return false;
   }
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
+    const { given } = this;
+    if (!given) {
+      this.pesos.push(peso);
+      this.count(peso);
+      return;
+    }
+    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
+    const detail = given.isSubproduct
+      ? this.server.subproductDetail(piece)
+      : this.server.pieceDetail(piece, {
+          detalle_fake: this.detalles_fake() ? 'S' : 'N',
+          idEtiqueta: this.idEtiqueta(),
+          codigo_precinto: seal.barcode,
+          print_label_precinto: seal.print_label,
+        });
+    const last = await this.lastDetail;
+    const number = await this.details.record({ ...given, detail }, () => this.count(peso), last);
+    this.lastDetail = Promise.resolve(number);
+  }
+
+  /** What a piece is recorded as; nothing without a production. */
+  private get given(): Omit<Given, 'detail'> | undefined {
     const production = this.production();
     const article = this.article();
-    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
-    if (!production || !article) this.pesos.push(peso);
-    else if (this.pesar_subproducto()) {
-      await this.server.saveProductionSubproducto(production, article.art_asociado!, piece);
-    } else {
-      await this.server.saveProductionDetail(production, article, piece, {
-        detalle_fake: this.detalles_fake() ? 'S' : 'N',
-        idEtiqueta: this.idEtiqueta(),
-        codigo_precinto: seal.barcode,
-        print_label_precinto: seal.print_label,
-      });
-    }
+    if (!production || !article) return undefined;
+    const { empresa, restaurante, num_prod, num_lin, lote } = production;
+    const isSubproduct = this.pesar_subproducto();
+    return {
+      production: { empresa, restaurante, num_prod, num_lin, lote },
+      articulo: isSubproduct ? article.art_asociado! : articleCode(article),
+      nombre: this.shownArticle()?.desc_corta,
+      isSubproduct,
+    };
   }
 
   /** Asks, frees the scale and closes. After a failure only what has not been done is tried again. */
@@ -222,7 +248,7 @@ export class LeerPesoBalanzaPage
     const production = this.production();
     if (!production) return this.finish(this.pesaje());
     if (!this.isFreed) {
-      await this.takeBackLost();
+      await this.settleLost();
       await this.server.liberarBalanzaSoloPeso(production);
     }
     this.isFreed = true;

@@ -3,12 +3,10 @@ import { inject, Injectable } from '@angular/core';
 import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
 import { articleCode } from '../../../../domain/article-name';
 import { timeStamp } from '../../../../domain/formats';
-import { Articulo } from '../../../../models/articulo';
 import { Balanza } from '../../../../models/centro';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { accepted } from '../../../../services/api-error';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { NuevoDetalle } from '../../produccion-actions';
@@ -30,24 +28,17 @@ export class WeighedProduction {
   private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
 
-  /** Succeeds once the server holds the piece, labelled or not. */
-  saveProductionDetail(
-    production: Produccion,
-    article: Partial<Articulo>,
-    piece: Pieza,
-    more: Record<string, unknown>,
-  ): Promise<void> {
+  /** What is recorded of a piece. */
+  pieceDetail(piece: Pieza, more: Partial<NuevoDetalle>): NuevoDetalle {
     const { codigo, clase } = piece.balanza;
-    const detail = { ...this.detail(piece), idBalanza: codigo && clase ? codigo : '', ...more };
-    return this.recorded(this.producciones.anotarDetalle(production, articleCode(article), detail));
+    return { ...this.detail(piece), idBalanza: codigo && clase ? codigo : '', ...more };
   }
 
-  /** Succeeds once the server holds the piece, labelled or not. */
-  saveProductionSubproducto(production: Produccion, subproducto: string, piece: Pieza): Promise<void> {
+  /** The same for something that a production gives besides. */
+  subproductDetail(piece: Pieza): NuevoDetalle {
     const hora_impresion = timeStamp();
     const observaciones = `Creado desde balanza con id ${piece.balanza.codigo} a las ${hora_impresion}`;
-    const detail = { ...this.detail(piece), hora_impresion, observaciones };
-    return this.recorded(this.producciones.anotarDetalleSubproducto(production, subproducto, detail));
+    return { ...this.detail(piece), hora_impresion, observaciones };
   }
 
   /** Pauses the production, which frees its scale for others. */
@@ -72,9 +63,5 @@ export class WeighedProduction {
       estado_articulo,
       idImpresora: this.settings.value(SETTING.PRINTER),
     };
-  }
-
-  private async recorded(saving: Promise<unknown>): Promise<void> {
-    await accepted(saving, ({ message }) => this.helper.displayToast(message, { position: 'top' }));
   }
 }

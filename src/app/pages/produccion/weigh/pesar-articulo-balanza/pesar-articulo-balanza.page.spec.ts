@@ -4,19 +4,21 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
 import { Texts } from '../../../../services/texts';
+import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 import { PesarArticuloBalanzaPage } from './pesar-articulo-balanza.page';
 
 const production = { num_prod: 7 };
 const readWeight = vi.fn<() => Promise<{ peso: number }>>();
-const saveProductionSubproducto = vi.fn<() => Promise<void>>();
+const record = vi.fn<(given: unknown, seen: () => void) => Promise<void>>();
 const dismiss = vi.fn();
 
 function open(inputs: object) {
   TestBed.configureTestingModule({
     providers: [
       { provide: BalanzasService, useValue: { readWeight, closeDirectScale: () => Promise.resolve() } },
-      { provide: WeighedProduction, useValue: { saveProductionSubproducto } },
+      { provide: WeighedProduction, useValue: { subproductDetail: (piece: object) => piece } },
+      { provide: ProductionDetails, useValue: { record } },
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],
@@ -31,7 +33,7 @@ function open(inputs: object) {
 
 beforeEach(() => {
   vi.resetAllMocks();
-  saveProductionSubproducto.mockResolvedValue();
+  record.mockImplementation((_, seen) => Promise.resolve(seen()));
 });
 
 it.each([
@@ -47,14 +49,14 @@ it.each([
   const page = open(inputs).componentInstance;
   await Promise.all([page['leerBalanza'](), page['leerBalanza']()]); // a double tap
   expect(readWeight).toHaveBeenCalledTimes(3);
-  expect(saveProductionSubproducto).toHaveBeenCalledTimes(recorded);
+  expect(record).toHaveBeenCalledTimes(recorded);
   page['finalizar']();
   expect(dismiss).toHaveBeenCalledExactlyOnceWith({ peso });
 });
 
 it('accepts no piece that was not recorded', async () => {
   readWeight.mockResolvedValue({ peso: 1 });
-  saveProductionSubproducto.mockRejectedValue(new Error('Sin sitio'));
+  record.mockRejectedValue(new Error('Sin sitio'));
   const fixture = open({ production });
   await expect(fixture.componentInstance['leerBalanza']()).rejects.toThrow('Sin sitio');
   await fixture.whenStable();

@@ -9,6 +9,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
 import { DialogFrame } from '../../../../services/dialog';
+import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
 import { WeighingBoard } from '../weighing-board/weighing-board';
@@ -22,6 +23,7 @@ import { WeighingBoard } from '../weighing-board/weighing-board';
 export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
   static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
 
+  private readonly details = inject(ProductionDetails);
   private readonly server = inject(WeighedProduction);
 
   readonly article = input<{ art_asociado?: string } | undefined>();
@@ -63,8 +65,8 @@ export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
   private async saveProductionSubproducto(peso: number): Promise<void> {
     const production = this.production();
     if (!production || !this.guardar_subproducto()) return;
-    const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
-    await this.server.saveProductionSubproducto(production, this.article()?.art_asociado ?? '', piece);
-    this.count(peso);
+    const detail = this.server.subproductDetail({ peso, balanza: this.balanza()!, estado: this.estado() });
+    const articulo = this.article()?.art_asociado ?? '';
+    await this.details.record({ production, articulo, isSubproduct: true, detail }, () => this.count(peso));
   }
 }

@@ -1,0 +1,9 @@
+import { Recalls } from './services/send-once';
+
+/** Who tells people how a change ended that nobody has seen the end of, by its kind. */
+export const APP_RECALLS: Recalls = {
+  detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
+  'one-go': async () =>
+    (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
+  start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
+};

@@ -1,0 +1,124 @@
+import { inject, Injectable } from '@angular/core';
+
+import { quoted } from '../../../domain/path';
+import { keyOf, shownLot } from '../../../domain/production';
+import { isGiven } from '../../../domain/rounding';
+import { ClaveProduccion, Produccion } from '../../../models/produccion';
+import { QueryParams } from '../../../services/api.service';
+import { ApiError } from '../../../services/api-error';
+import { Overlays } from '../../../services/overlays';
+import { Recall, SendOnce, Settled } from '../../../services/send-once';
+import { Texts } from '../../../services/texts';
+import { ProduccionService } from '../produccion.service';
+
+/** What is started, and by whom. */
+export interface Start {
+  /** The line of a planned order; nothing for a new production. */
+  order?: Pick<ClaveProduccion, 'num_prod' | 'num_lin'>;
+  articulo: string;
+  /** Its name, for people. */
+  nombre?: string;
+  codigo_empleado: string;
+  /** The raw material that goes into it, to be compared; "" when none does yet. */
+  taken: string;
+}
+
+interface SentStart extends Start {
+  /** When it was sent, as the device's clock counts. */
+  at: number;
+  /** What the employee was producing of the article before; nothing when that could not be read. */
+  before?: string[];
+}
+
+/** For so many milliseconds a new production of the same article and employee can only be theirs. */
+const JUST_NOW = 10 * 60 * 1000;
+
+/** Starts productions, each once: one whose answer got lost is looked for among those that run. */
+@Injectable({ providedIn: 'root' })
+export class ProductionStarts implements Recall<SentStart> {
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly texts = inject(Texts);
+
+  /** Nothing when the person decides against it. `seen` leads on to what comes after the start. */
+  start(
+    start: Start,
+    send: () => Promise<Produccion>,
+    seen?: (production: Produccion) => unknown,
+  ): Promise<Produccion | undefined> {
+    const { order, articulo, nombre = articulo, codigo_empleado, taken } = start;
+    return this.sendOnce.send<Produccion, SentStart>(
+      {
+        kind: 'start',
+        name: JSON.stringify(order ?? [articulo, codigo_empleado]),
+        what: `${this.texts.get('START_TO_PRODUCE')}: ${nombre}`,
+        mark: async () => ({
+          ...start,
+          at: Date.now(),
+          before: order ? [] : await this.keys(start),
+        }),
+        send: async () => {
+          const production = await send();
+          if (isGiven(production?.num_prod)) return production;
+          throw new ApiError('La respuesta del servidor no es válida', 200);
+        },
+        settle: (lost) => this.settle(lost, taken),
+      },
+      seen,
+    );
+  }
+
+  async recall(lost: SentStart): Promise<void> {
+    const started = await this.find(lost);
+    const { articulo, nombre = articulo } = lost;
+    const words = { articulo: nombre, lote: started && shownLot(started), hora: started?.hora?.slice(0, 5) };
+    await this.overlays.tell(this.texts.get(started ? 'A:START_WAS_DONE' : 'A:START_WAS_NOT_DONE', words));
+  }
+
+  private async settle(lost: SentStart, taken: string): Promise<Settled<Produccion>> {
+    const started = await this.find(lost);
+    if (!started) return 'nothing';
+    const isCertain = !!lost.order || (!!lost.before && Math.abs(Date.now() - lost.at) < JUST_NOW);
+    if (!isCertain && !(await this.isTheirs(started)))
+      return (await this.wantsAnother()) ? 'nothing' : 'stop';
+    if (lost.taken !== taken) await this.overlays.tell(this.texts.get('A:STARTED_WITH_EARLIER_LOTS'));
+    return { reply: { articulo_data: started.articulo, ...started } }; // as the start itself answers
+  }
+
+  private async find(lost: SentStart): Promise<Produccion | undefined> {
+    return (await this.running(lost)).find((one) => !lost.before?.includes(keyOf(one)));
+  }
+
+  private async keys(start: Start): Promise<string[] | undefined> {
+    return (await this.running(start).catch(() => undefined))?.map(keyOf);
+  }
+
+  /** The order, if it runs by now; else what the employee produces of the article, the newest first. */
+  private async running({ order, articulo, codigo_empleado }: Start): Promise<Produccion[]> {
+    const query: QueryParams = order
+      ? { num_prod: String(order.num_prod), num_lin: String(order.num_lin) }
+      : {
+          where: `articulo = ${quoted(articulo)} and codigo_empleado = ${quoted(codigo_empleado)} and ifnull(finalizada, "") != "S"`,
+          order_by: 'fecha desc, hora desc',
+        };
+    const found = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
+      this.producciones.lista(query),
+    );
+    return found.filter(isRunning);
+  }
+
+  private isTheirs(production: Produccion): Promise<boolean> {
+    const details = { lote: shownLot(production), hora: production.hora?.slice(0, 5) };
+    const message = this.texts.get('A:PRODUCTION_ALREADY_STARTED', details);
+    return this.overlays.confirm({ message, no: this.texts.get('NO') });
+  }
+
+  private wantsAnother(): Promise<boolean> {
+    const message = this.texts.get('A:START_ANOTHER_PRODUCTION');
+    return this.overlays.confirm({ message, yes: this.texts.get('START_TO_PRODUCE') });
+  }
+}
+
+const isRunning = ({ pendiente_iniciar, finalizada, anulada }: Produccion): boolean =>
+  ![pendiente_iniciar, finalizada, anulada].includes('S');

@@ -1,0 +1,191 @@
+import { inject, Injectable, InjectionToken, Injector, signal, Type } from '@angular/core';
+
+import { Unseen } from '../models/unseen';
+import { ApiError } from './api-error';
+import { DeviceStore, ENTRY } from './device-store';
+import { Texts } from './texts';
+
+/**
+ * What the server's records say of a change whose answer never came:
+ * - `reply`: it was done, and this stands for the answer;
+ * - `undone`: it was done and has been taken back, so it can be sent at once;
+ * - `nothing`: nothing of it stands there;
+ * - `stop`: the person wants neither.
+ */
+export type Settled<Reply> = { reply: Reply } | 'undone' | 'nothing' | 'stop';
+
+/** Something that is to be done on the server, and only once. */
+export interface Change<Reply, Sent = undefined> {
+  /** What is done: 'start', 'detail', 'order'. */
+  kind: string;
+  /** What it is done to, such as the key of a production. */
+  name: string;
+  /** The same for people, who read it while nobody can be asked about the outcome: "Albóndigas: 1,250 KGs". */
+  what?: string;
+  /** What proves on the server that it was done, where the page doesn't know it: the device keeps it. */
+  mark?(): Sent | Promise<Sent>;
+  /** Work of several steps notes what it has come to by then: `note` replaces what is kept. */
+  send(sent: Sent, note: (sent: Sent) => Promise<void>): Promise<Reply>;
+  /** Asks the server's records for a lost one; asks the person and takes it back if need be. */
+  settle(lost: Sent): Promise<Settled<Reply>>;
+}
+
+/** Tells people how a change ended that was cut off by the end of the app. */
+export interface Recall<Sent = unknown> {
+  /** Fails while the server can't be asked: it is asked again later. */
+  recall(sent: Sent): Promise<void>;
+}
+
+/** By the kind of a change. One that isn't here is forgotten: its page shows what the server has. */
+export type Recalls = Record<string, () => Promise<Type<Recall>>>;
+
+export const RECALLS = new InjectionToken<Recalls>('RECALLS', { factory: () => ({}) });
+
+/**
+ * Sends what changes something on the server, and sends it once, whatever becomes of the answer, the app or the
+ * finger that taps twice. Each change is kept on the device from before it is sent until the person has seen its
+ * outcome. Only a refusal means that it was not done: in any other case the server's records are read before it is
+ * sent again.
+ */
+@Injectable({ providedIn: 'root' })
+export class SendOnce {
+  private readonly injector = inject(Injector);
+  private readonly recalls = inject(RECALLS);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+
+  /** By kind and name. A full device holds nobody back: as long as the app is open, its memory does as well. */
+  private readonly unseen = new Map<string, Unseen>();
+  private readonly underWay = new Map<string, Promise<unknown>>();
+  private readonly recalling = new Set<string>();
+  private loading?: Promise<void>;
+
+  private readonly waits = signal<readonly Unseen[]>([]);
+  /** What an earlier run of the app has left without an outcome, and the server could not be asked about yet. */
+  readonly waiting = this.waits.asReadonly();
+
+  /**
+   * Gives the answer, also that of an earlier try; nothing when the person decided against it. `seen` shows the
+   * outcome: the change is forgotten when that has been done. Two taps share one sending.
+   */
+  send<Reply, Sent = undefined>(
+    change: Change<Reply, Sent>,
+    seen: (reply: Reply) => unknown = () => undefined,
+  ): Promise<Reply | undefined> {
+    const key = keyOf(change);
+    const sending = this.underWay.get(key) ?? this.settleAndSend(key, change, seen);
+    this.underWay.set(key, sending);
+    const end = () => this.underWay.delete(key);
+    sending.then(end, end);
+    return sending as Promise<Reply | undefined>;
+  }
+
+  /** Settles a lost one without sending it again. */
+  async settle<Reply, Sent>(change: Change<Reply, Sent>): Promise<void> {
+    const key = keyOf(change);
+    await this.underWay.get(key)?.catch(() => undefined);
+    await this.load();
+    const lost = this.unseen.get(key);
+    if (!lost) return;
+    await change.settle(lost.sent as Sent);
+    await this.keep(key);
+  }
+
+  /** What the last run of the app left without an outcome, of one kind and name or of all: people learn it now. */
+  async recall(kind?: string, name?: string): Promise<void> {
+    await this.load();
+    for (const [key, one] of [...this.unseen]) {
+      if (kind && (one.kind !== kind || one.name !== name)) continue;
+      if (this.underWay.has(key) || this.recalling.has(key)) continue;
+      this.recalling.add(key);
+      try {
+        await this.tell(one);
+        await this.keep(key);
+      } catch {
+        this.waits.update((waiting) => [...waiting.filter((other) => keyOf(other) !== key), one]);
+      } finally {
+        this.recalling.delete(key);
+      }
+    }
+  }
+
+  private async tell({ kind, sent }: Unseen): Promise<void> {
+    const recall = await this.recalls[kind]?.();
+    if (recall) await this.injector.get(recall).recall(sent);
+  }
+
+  private async settleAndSend<Reply, Sent>(
+    key: string,
+    change: Change<Reply, Sent>,
+    seen: (reply: Reply) => unknown,
+  ): Promise<Reply | undefined> {
+    await this.load();
+    const lost = this.unseen.get(key);
+    const settled = lost ? await change.settle(lost.sent as Sent) : 'nothing';
+    const outcome =
+      settled === 'undone' || settled === 'nothing' ? await this.sendNow(key, change, lost) : settled;
+    if (outcome === 'stop') return undefined;
+    await seen(outcome.reply);
+    await this.keep(key);
+    return outcome.reply;
+  }
+
+  private async sendNow<Reply, Sent>(
+    key: string,
+    change: Change<Reply, Sent>,
+    lost: Unseen | undefined,
+    isRepeated = false,
+  ): Promise<{ reply: Reply } | 'stop'> {
+    const { kind, name, what } = change;
+    let sent = (await change.mark?.()) as Sent;
+    const note = (latest: Sent) => {
+      sent = latest;
+      return this.keep(key, { kind, name, what, sent });
+    };
+    await note(sent);
+    try {
+      return { reply: await change.send(sent, note) };
+    } catch (failure) {
+      if (!(failure instanceof ApiError) || failure.refused) {
+        await this.keep(key, lost); // that says nothing about an earlier one
+        throw failure;
+      }
+      // A server that took too long is not asked again at once: nobody would wait for that.
+      if (failure.status === undefined) throw failure;
+      const settled = await settledOr(failure, change.settle(sent));
+      if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
+      if (settled !== 'undone' && settled !== 'nothing') return settled;
+      // The message about the lost connection has gone with the server's answer.
+      throw failure.reported ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED'), 0) : failure;
+    }
+  }
+
+  /** Without a change it is forgotten. */
+  private async keep(key: string, one?: Unseen): Promise<void> {
+    if (one) this.unseen.set(key, one);
+    else this.unseen.delete(key);
+    this.waits.update((waiting) => waiting.filter((other) => keyOf(other) !== key));
+    const change = (stored: Record<string, Unseen> = {}) => {
+      const others = Object.entries(stored).filter(([other]) => other !== key);
+      return Object.fromEntries(one ? [...others, [key, one]] : others);
+    };
+    await this.store.update(ENTRY.UNSEEN_CHANGES, change).catch(() => undefined);
+  }
+
+  private load(): Promise<void> {
+    return (this.loading ??= this.store
+      .get(ENTRY.UNSEEN_CHANGES)
+      .catch(() => undefined)
+      .then((stored = {}) => {
+        for (const [key, one] of Object.entries(stored)) this.unseen.set(key, one);
+      }));
+  }
+}
+
+const keyOf = ({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string => `${kind}/${name}`;
+
+/** What the failure was is more to the person than that nobody could be asked about it. */
+const settledOr = <T>(failure: ApiError, settling: Promise<T>): Promise<T> =>
+  settling.catch(() => {
+    throw failure;
+  });
