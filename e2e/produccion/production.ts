@@ -55,16 +55,17 @@ export const loseAnswer = (page: Page, address: string) =>
 
 /** The same, and from then on nothing reaches the server; the function that it gives brings the connection back. */
 export async function loseConnection(page: Page, address: string): Promise<() => Promise<void>> {
+  const server = '**/Marbelo/**';
   await page.route(
     address,
     async (route) => {
       await route.fetch();
-      await page.context().setOffline(true);
+      await page.route(server, (other) => other.abort('connectionfailed'));
       await route.abort('connectionreset');
     },
     { times: 1 },
   );
-  return () => page.context().setOffline(false);
+  return () => page.unroute(server);
 }
 
 /** Whoever reads that labels found no room goes on. */

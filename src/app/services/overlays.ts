@@ -1,6 +1,7 @@
 import { inject, Injectable, Injector, reflectComponentType, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
+import { inTurn } from '../domain/in-turn';
 import { plainText } from '../domain/plain-text';
 import { once } from '../platform/once';
 import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
@@ -32,6 +33,7 @@ export class Overlays {
   private readonly messages = inject(Messages);
   private readonly texts = inject(Texts);
 
+  private readonly inTurn = inTurn();
   private readonly works = signal<readonly Work[]>([]);
   /** The work that covers the screen, newest last. */
   readonly underWay = this.works.asReadonly();
@@ -92,8 +94,7 @@ export class Overlays {
       ],
     });
     alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
-    await alert.present();
-    const { role, data } = await alert.onDidDismiss<{ values?: { text?: string } }>();
+    const { role, data } = await this.present<{ values?: { text?: string } }>(alert);
     return role === 'yes' ? (data?.values ?? {}) : undefined;
   }
 
@@ -101,8 +102,15 @@ export class Overlays {
   async tell(message: string, ok = 'OK', header?: string): Promise<void> {
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({ header, message: plainText(message), buttons: [ok] });
-    await alert.present();
-    await alert.onDidDismiss();
+    await this.present(alert);
+  }
+
+  /** One after the other: what has to be read is not to lie beneath the next question. */
+  private present<Data>(alert: HTMLIonAlertElement) {
+    return this.inTurn(async () => {
+      await alert.present();
+      return alert.onDidDismiss<Data>();
+    });
   }
 
   /**

@@ -156,7 +156,7 @@ export class SendOnce {
       if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
       if (settled !== 'undone' && settled !== 'nothing') return settled;
       // The message about the lost connection has gone with the server's answer.
-      throw failure.reported ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED'), 0) : failure;
+      throw failure.reported ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED')) : failure;
     }
   }
 

@@ -110,6 +110,7 @@ export default class CancelProductionPage {
 
   private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {
     const { lote = '', peso } = label;
+    void this.helper.closeMessages('failure', 'connection'); // those of the last try
     const name = nameOf(label);
     this.annulled.add(name);
     const isAnnulled = await this.sendOnce.send<true>({
@@ -123,6 +124,7 @@ export default class CancelProductionPage {
       },
       // The server can't tell two equal labels apart.
       settle: async () => {
+        await this.helper.closeMessages('connection'); // the question says it
         const message = this.texts.get('E:LABEL_PERHAPS_CANCELLED');
         const yes = this.texts.get('CANCEL_LABEL_AGAIN');
         return (await this.overlays.confirm({ message, yes, no: this.texts.get('CLOSE') }))

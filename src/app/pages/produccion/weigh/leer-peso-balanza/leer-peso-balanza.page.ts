@@ -188,7 +188,7 @@ export class LeerPesoBalanzaPage
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set(undefined);
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-    const lost = status === 0 && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
+    const lost = !status && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
     await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
     return false;
   }
