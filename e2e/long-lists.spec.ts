@@ -59,3 +59,30 @@ test('hundreds of labels on a phone leave the page its button', async ({ app, of
   await scrollToLast(labels, 'Etiqueta 500');
   await expect(queue).toHaveAccessibleName(/500/);
 });
+
+test('a list comes page by page, and goes on where the network failed', async ({ app, office, page }) => {
+  const [some] = office.data.articles;
+  if (!some) throw new Error('The demo has no articles');
+  for (let at = 1; at <= 50; at++) {
+    office.data.articles.push({ ...some, codigo: `9${at}`, desc_corta: `Renglón ${at}` });
+  }
+  const offsets: (string | null)[] = [];
+  await page.route(/filtro_articulo=Rengl/, (route) => {
+    offsets.push(new URL(route.request().url()).searchParams.get('offset'));
+    return offsets.length === 3 ? route.abort() : route.continue();
+  });
+  await app.open();
+  await app.goTo('/workshop/server-list');
+  await page.getByLabel('Nombre').fill('Renglón');
+  await page.getByLabel('Nombre').press('Enter');
+  const rows = page.locator('app-server-list-workshop .choices button');
+  await expect(rows.first()).toHaveText('Renglón 1');
+  expect(offsets).toEqual(['0']); // the rest is out of sight
+
+  const again = page.getByRole('button', { name: 'Reintentar' });
+  await scrollToLast(rows, 'Renglón 30');
+  await again.click();
+  await scrollToLast(rows, 'Renglón 50');
+  expect(offsets).toEqual(['0', '15', '30', '30', '45', '60']);
+  await expect(rows).toHaveCount(50);
+});

@@ -11,5 +11,6 @@ export const PIECES: Routes = [
   { path: 'workshop/keyboard', loadComponent: () => import('./keyboard.page') },
   { path: 'workshop/production-lots', loadComponent: () => import('./production-lots.page') },
   { path: 'workshop/quantity-edition', loadComponent: () => import('./quantity-edition.page') },
+  { path: 'workshop/server-list', loadComponent: () => import('./server-list.page') },
   { path: 'workshop/weighing', loadComponent: () => import('./weighing.page') },
 ];

@@ -7,6 +7,7 @@ import { SETTING } from '../models/settings';
 import { ApiService } from './api.service';
 import { DeviceStore, ENTRY } from './device-store';
 import { HelperService } from './helper.service';
+import { newest } from './newest';
 import { SettingsService } from './settings.service';
 import { WarehousesService } from './warehouses.service';
 
@@ -25,11 +26,11 @@ export class ArticleGroups {
   private readonly store = inject(DeviceStore);
   private readonly warehouses = inject(WarehousesService);
 
-  private refreshes = 0;
+  private readonly begin = newest();
 
   /** Keeps the groups of the macrogroup in use on the device. Only the latest refresh counts. */
   async refresh(centre: Centre): Promise<void> {
-    const refresh = ++this.refreshes;
+    const isNewest = this.begin();
     let groups: Grupo[] = [];
     try {
       const macrogroup = await this.macrogroupInUse(centre);
@@ -38,7 +39,7 @@ export class ArticleGroups {
       const { message } = error as Error;
       void this.helper.displayToast(`Error al recuperar los grupos de artículos: ${message}`);
     }
-    if (refresh === this.refreshes) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
+    if (isNewest()) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
   }
 
   /** The groups of a macrogroup ("" for all), each with its articles in use. */

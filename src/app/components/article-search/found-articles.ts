@@ -3,28 +3,23 @@ import { Component, input, output } from '@angular/core';
 import { articleCode } from '../../domain/article-name';
 import { Articulo } from '../../models/articulo';
 import { Choice } from '../choice';
-import { LoadAgain } from '../load-again';
 import { ArticleNamePipe } from '../pipes/article-name.pipe';
-import { TextPipe } from '../text.pipe';
-import { ArticleSearch } from './article-search';
+import { ListEnd } from '../server-list/list-end';
+import { ServerList } from '../server-list/server-list';
 
 /** The articles that a search has found, to choose from. */
 @Component({
   selector: 'app-found-articles',
-  imports: [ArticleNamePipe, Choice, LoadAgain, TextPipe],
+  imports: [ArticleNamePipe, Choice, ListEnd],
   template: `
-    @if (search().hasFailed()) {
-      <app-load-again (again)="search().getArticles()" />
-    } @else if (search().articles()?.length === 0 && !search().is_loading_filter()) {
-      <p class="notice">{{ 'NO_ARTICLES_FOUND' | text }}</p>
-    }
     <div class="choices">
-      @for (article of search().articles(); track $index) {
+      @for (article of search().items(); track $index) {
         <button appChoice (click)="choose.emit(article)">
           {{ article | articleName: articleCode(article) }}
         </button>
       }
     </div>
+    <app-list-end none="NO_ARTICLES_FOUND" [list]="search()" />
   `,
   styles: `
     button {
@@ -35,7 +30,7 @@ import { ArticleSearch } from './article-search';
   `,
 })
 export class FoundArticles {
-  readonly search = input.required<ArticleSearch>();
+  readonly search = input.required<ServerList<Articulo>>();
   readonly choose = output<Articulo>();
 
   protected readonly articleCode = articleCode;

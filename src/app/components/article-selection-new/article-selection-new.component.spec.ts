@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
@@ -24,7 +25,7 @@ describe('searching while earlier searches are under way', () => {
   let picker: ComponentFixture<ArticleSelectionNewComponent>;
   /** The searches that wait for their reply, by their text. */
   let searches: Record<string, { resolve(articles: Articulo[]): void; reject(error: Error): void }>;
-  const displayToast = vi.fn();
+  const handleError = vi.fn();
 
   beforeEach(async () => {
     vi.clearAllMocks();
@@ -38,7 +39,8 @@ describe('searching while earlier searches are under way', () => {
     TestBed.configureTestingModule({
       providers: [
         { provide: ApiService, useValue: { get } },
-        { provide: HelperService, useValue: { displayToast } },
+        { provide: ErrorHandler, useValue: { handleError } },
+        { provide: HelperService, useValue: {} },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: SettingsService, useValue: { value: (key: string) => settings[key] } },
         { provide: Texts, useValue: { get: (key: string) => key } },
@@ -84,9 +86,9 @@ describe('searching while earlier searches are under way', () => {
     await type('cald');
     await answer('cal', new Error('Sin conexión'));
     expect(isSearching()).toBe(true);
-    expect(displayToast).not.toHaveBeenCalled();
+    expect(handleError).not.toHaveBeenCalled();
     await answer('cald', new Error('Sin conexión'));
-    expect(displayToast).toHaveBeenCalledExactlyOnceWith('E:ARTICLE_ADDSin conexión');
+    expect(handleError).toHaveBeenCalledExactlyOnceWith(new Error('E:ARTICLE_ADDSin conexión'));
     expect(isSearching()).toBe(false);
     expect(element().textContent, 'a failure is no empty result').not.toContain('NO_ARTICLES_FOUND');
   });

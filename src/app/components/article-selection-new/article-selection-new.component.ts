@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, inject, input, OnInit, output, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, output, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { errorMessage } from '../../domain/error-message';
@@ -10,6 +10,7 @@ import { Familia, Subfamilia } from '../../models/familia';
 import { SETTING } from '../../models/settings';
 import { QueryParams } from '../../services/api.service';
 import { HelperService } from '../../services/helper.service';
+import { newest } from '../../services/newest';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
@@ -22,6 +23,8 @@ import { countOr } from '../article-selection/tile-rules';
 import { ClearButton } from '../clear-button';
 import { Icon } from '../icon';
 import { LoadAgain, PageLoad } from '../load-again';
+import { ListEnd } from '../server-list/list-end';
+import { ServerList } from '../server-list/server-list';
 import { TextPipe } from '../text.pipe';
 import { Typing } from '../typing';
 import { named, ofSubfamily, textQuery } from './queries';
@@ -34,13 +37,24 @@ const LEAST_TO_SEARCH = 3;
 /** An article is chosen from the back office's catalogue: by family and subfamily, by text, or by a lot. */
 @Component({
   selector: 'app-article-selection-new',
-  imports: [ArticleTiles, ClearButton, Icon, IonSpinner, LoadAgain, LotRow, TextPipe, Tile, TileGrid, Typing],
+  imports: [
+    ArticleTiles,
+    ClearButton,
+    Icon,
+    IonSpinner,
+    ListEnd,
+    LoadAgain,
+    LotRow,
+    TextPipe,
+    Tile,
+    TileGrid,
+    Typing,
+  ],
   templateUrl: './article-selection-new.component.html',
   styleUrl: './article-selection-new.component.scss',
 })
 export class ArticleSelectionNewComponent implements OnInit {
   private readonly catalogue = inject(Catalogue);
-  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
@@ -61,13 +75,19 @@ export class ArticleSelectionNewComponent implements OnInit {
   private readonly allFamilies = signal<readonly Familia[]>([]);
   protected readonly selectedFamily = signal<Familia | undefined>(undefined);
   protected readonly selectedSubfamily = signal<Subfamilia | undefined>(undefined);
-  /** The articles of the open subfamily, or those that the server found. */
-  private readonly loaded = signal<readonly Articulo[]>([]);
-  /** The server searches the whole catalogue. */
-  protected readonly isOnlyArticles = signal(false);
-  protected readonly isLoading = signal(false);
-  protected readonly hasSearchFailed = signal(false);
+  private readonly articlesOfSubfamily = signal<readonly Articulo[]>([]);
   protected readonly text = signal('');
+  /** Outside a subfamily the server searches the whole catalogue. */
+  protected readonly isOnlyArticles = computed(
+    () => !this.selectedSubfamily() && this.text().length >= LEAST_TO_SEARCH,
+  );
+  protected readonly found = new ServerList(
+    (query) => this.searchAPI(query),
+    () =>
+      this.isOnlyArticles()
+        ? { ...this.query(), ...textQuery(this.text(), this.filter_articles()), limit: 100 }
+        : undefined,
+  );
   protected readonly pageLoad = new PageLoad();
 
   protected readonly families = computed(() => {
@@ -79,7 +99,7 @@ export class ArticleSelectionNewComponent implements OnInit {
     return open ? [open] : listOf<Subfamilia>(this.selectedFamily()?.subfamilias);
   });
   private readonly tiles = computed(() =>
-    this.loaded().map((article) => ({
+    (this.isOnlyArticles() ? (this.found.items() ?? []) : this.articlesOfSubfamily()).map((article) => ({
       article,
       name: searchable(article.desc_corta ?? ''),
       text: article.desc_corta ?? '',
@@ -99,8 +119,8 @@ export class ArticleSelectionNewComponent implements OnInit {
   protected readonly familyGround = this.image('images/skins_frontoffice/default/fondos/COLOR4.bmp');
   protected readonly subfamilyGround = this.image('images/skins_frontoffice/default/fondos/COLOR2.bmp');
 
-  /** Goes up with everything that changes what is in sight: an older reply then comes too late. */
-  private turn = 0;
+  /** Whatever changes what is in sight: an older reply then comes too late. */
+  private readonly begin = newest();
 
   ngOnInit(): void {
     void this.load();
@@ -125,7 +145,7 @@ export class ArticleSelectionNewComponent implements OnInit {
       const message = this.texts.get('NO_ARTICLES_FOUND');
       return this.helper.displayToast(message, { duration: 2000, color: 'secondary' });
     }
-    const turn = ++this.turn;
+    const isNewest = this.begin();
     const articles = await this.overlays.loading(this.texts.get('DOWNLOADING_DATA'), () =>
       this.catalogue.articles({
         ...this.query(),
@@ -133,45 +153,31 @@ export class ArticleSelectionNewComponent implements OnInit {
         origin: this.origin(),
       }),
     );
-    if (turn === this.turn) this.show(family, subfamily, articles);
+    if (isNewest()) this.show(family, subfamily, articles);
   }
 
   /** In an open subfamily the text narrows its articles; anywhere else the server searches for it. */
-  protected async search(text: string): Promise<void> {
+  protected search(text: string): void {
     if (!this.selectedSubfamily()) this.show();
     this.text.set(text);
-    if (this.selectedSubfamily() || text.length < LEAST_TO_SEARCH) return;
-    this.isOnlyArticles.set(true);
-    await this.searchAPI(text);
+    void this.found.load();
   }
 
   protected readonly articleOfLot = articleOfLot;
 
-  private async searchAPI(text: string): Promise<void> {
-    const { turn } = this;
-    this.isLoading.set(true);
-    try {
-      const query = { ...this.query(), ...textQuery(text, this.filter_articles()), limit: 100 };
-      const articles = await this.catalogue.articles(query);
-      if (turn === this.turn) this.loaded.set(articles);
-    } catch (error) {
-      if (turn !== this.turn || this.destroyed.destroyed) return;
-      this.hasSearchFailed.set(true);
-      void this.helper.displayToast(this.texts.get('E:ARTICLE_ADD') + errorMessage(error));
-    } finally {
-      if (turn === this.turn) this.isLoading.set(false);
-    }
+  private searchAPI(query: QueryParams): Promise<Articulo[]> {
+    return this.catalogue.articles(query).catch((error: unknown) => {
+      throw new Error(this.texts.get('E:ARTICLE_ADD') + errorMessage(error));
+    });
   }
 
   private show(family?: Familia, subfamily?: Subfamilia, articles: readonly Articulo[] = []): void {
-    this.turn++;
+    this.begin();
     this.selectedFamily.set(family);
     this.selectedSubfamily.set(subfamily);
-    this.loaded.set(articles);
+    this.articlesOfSubfamily.set(articles);
     this.text.set('');
-    this.isOnlyArticles.set(false);
-    this.isLoading.set(false);
-    this.hasSearchFailed.set(false);
+    void this.found.load();
   }
 
   /** What every request for articles carries. */

@@ -1,8 +1,9 @@
-import { Component, DestroyRef, ElementRef, inject, input, output, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
+import { newest } from '../../services/newest';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
@@ -23,7 +24,6 @@ import { LotProductions, ProductionsOfLot } from './lot-productions';
   styleUrl: './lot-row.scss',
 })
 export class LotRow {
-  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly lots = inject(LotProductions);
   private readonly overlays = inject(Overlays);
@@ -36,8 +36,8 @@ export class LotRow {
 
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
-  /** Goes up with each search: a scanner can type the next lot while one is looked for. */
-  private turn = 0;
+  /** A scanner can type the next lot while one is looked for. */
+  private readonly begin = newest();
 
   /** Opens the row for typing, or shuts it. */
   protected openItemSliding(): void {
@@ -52,10 +52,10 @@ export class LotRow {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
       return this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY'));
     }
-    const turn = ++this.turn;
+    const isNewest = this.begin();
     const productions = await this.overlays.loading(this.texts.get('LOOKING_BY_LOT'), () =>
       this.lots.find(lot),
     );
-    if (turn === this.turn && !this.destroyed.destroyed) this.found.emit(productions);
+    if (isNewest()) this.found.emit(productions);
   }
 }

@@ -1,17 +1,15 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { caretDown } from 'ionicons/icons';
 
-import { ArticleSearch } from '../../../../components/article-search/article-search';
 import { FilterField } from '../../../../components/article-search/filter-field';
 import { FoundArticles } from '../../../../components/article-search/found-articles';
 import { ArticleSelectionComponent } from '../../../../components/article-selection/article-selection.component';
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
 import { Icon } from '../../../../components/icon';
 import { PageHeader } from '../../../../components/page-header';
+import { PullToRefresh } from '../../../../components/server-list/pull-to-refresh';
+import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -40,9 +38,8 @@ const TYPING_ENDS = 800;
     Icon,
     IonButton,
     IonContent,
-    IonRefresher,
-    IonRefresherContent,
     PageHeader,
+    PullToRefresh,
     TextPipe,
   ],
   templateUrl: './cancel-production.page.html',
@@ -67,15 +64,18 @@ export default class CancelProductionPage {
   });
 
   protected readonly filtro = signal('');
-  protected readonly search = new ArticleSearch(() => buildRequestParams(this.filtro()), TYPING_ENDS);
-  protected readonly pullingIcon = caretDown;
+  protected readonly search = new ServerList(
+    (query) => this.articleService.articulosProduccion(query),
+    () => buildRequestParams(this.filtro()),
+    { typingEnds: TYPING_ENDS },
+  );
 
   /** Labels whose annulment the server was asked for, unless it refused. */
   private readonly annulled = new Set<string>();
 
   protected filterArticles(): void {
     if (isTooShort(this.filtro())) this.search.callOff();
-    else this.search.filterArticles();
+    else this.search.loadSoon();
   }
 
   protected async readBarcode(code: string): Promise<void> {

@@ -2,17 +2,16 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { IonRefresher } from '@ionic/angular/ion-refresher';
-import { IonRefresherContent } from '@ionic/angular/ion-refresher-content';
-import { caretDown } from 'ionicons/icons';
 
-import { ArticleSearch } from '../../../../components/article-search/article-search';
 import { FilterField } from '../../../../components/article-search/filter-field';
 import { FoundArticles } from '../../../../components/article-search/found-articles';
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
+import { PullToRefresh } from '../../../../components/server-list/pull-to-refresh';
+import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Articulo } from '../../../../models/articulo';
 import { SETTING } from '../../../../models/settings';
+import { ArticleService } from '../../../../services/article.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { kindOf } from '../article-selections';
 import { StartSequence } from '../start-sequence';
@@ -30,14 +29,14 @@ const TYPING_ENDS = 1500;
     FoundArticles,
     IonContent,
     IonFooter,
-    IonRefresher,
-    IonRefresherContent,
+    PullToRefresh,
     TextPipe,
   ],
   templateUrl: './article-production-selection.page.html',
   styleUrl: './article-production-selection.page.scss',
 })
 export default class ArticleProductionSelectionPage {
+  private readonly articles = inject(ArticleService);
   private readonly sequence = inject(StartSequence);
   private readonly settings = inject(SettingsService);
 
@@ -48,14 +47,16 @@ export default class ArticleProductionSelectionPage {
   protected readonly filtro = signal('');
   protected readonly filtroCodigo = signal('');
   protected readonly filtroBarcode = signal('');
-  protected readonly search = new ArticleSearch(() => this.buildRequestParams(), TYPING_ENDS);
+  protected readonly search = new ServerList(
+    (query) => this.articles.articulosProduccion(query),
+    () => this.buildRequestParams(),
+    { typingEnds: TYPING_ENDS },
+  );
   protected readonly employeeName = computed(() => this.settings.value(SETTING.EMPLOYEE)?.nombre);
-
-  protected readonly pullingIcon = caretDown;
 
   protected readBarcode(code: string): void {
     this.filtroBarcode.set(code);
-    this.search.filterArticles();
+    this.search.loadSoon();
   }
 
   protected balanzaSelection(article: Articulo): Promise<void> {

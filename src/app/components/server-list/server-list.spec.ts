@@ -1,0 +1,70 @@
+import { ErrorHandler } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { QueryParams } from '../../services/api.service';
+import { ServerList } from './server-list';
+
+describe('a list that comes page by page', () => {
+  const handleError = vi.fn();
+  /** What was asked for, with the way to answer. */
+  let requests: { offset?: unknown; resolve(page: string[]): void; reject(error: Error): void }[];
+  let list: ServerList<string>;
+
+  beforeEach(() => {
+    vi.clearAllMocks();
+    requests = [];
+    TestBed.configureTestingModule({ providers: [{ provide: ErrorHandler, useValue: { handleError } }] });
+    const fetch = ({ offset }: QueryParams) =>
+      new Promise<string[]>((resolve, reject) => requests.push({ offset, resolve, reject }));
+    list = TestBed.runInInjectionContext(() => new ServerList(fetch, () => ({}), { limit: 2 }));
+    void list.load();
+  });
+
+  const answer = async (request: number, reply: string[] | Error) => {
+    if (reply instanceof Error) requests[request]?.reject(reply);
+    else requests[request]?.resolve(reply);
+    await new Promise((resolve) => setTimeout(resolve));
+  };
+  const offsets = () => requests.map(({ offset }) => offset);
+
+  it('is complete when a page is empty, not when one is short', async () => {
+    void list.loadMore(); // while the first one is on its way
+    await answer(0, ['a', 'b']);
+    void list.loadMore();
+    await answer(1, ['c']);
+    expect(list.hasMore()).toBe(true);
+    void list.loadMore();
+    await answer(2, []);
+    expect([offsets(), list.items(), list.hasMore()]).toEqual([[0, 2, 4], ['a', 'b', 'c'], false]);
+  });
+
+  it('keeps what it has when the next page fails, and asks for that one again', async () => {
+    await answer(0, ['a', 'b']);
+    void list.loadMore();
+    await answer(1, new Error('Sin conexión'));
+    expect([list.items(), list.hasFailed(), list.isLoading()]).toEqual([['a', 'b'], true, false]);
+    expect(handleError).toHaveBeenCalledOnce();
+    void list.loadMore();
+    await answer(2, ['c']);
+    expect([offsets(), list.items(), list.hasFailed()]).toEqual([[0, 2, 2], ['a', 'b', 'c'], false]);
+  });
+
+  it('takes no page of an earlier search, nor its failure', async () => {
+    await answer(0, ['a', 'b']);
+    void list.loadMore();
+    void list.load();
+    await answer(1, new Error('Sin conexión'));
+    expect([list.hasFailed(), list.isLoading()]).toEqual([false, true]);
+    await answer(2, ['x']);
+    expect([offsets(), list.items()]).toEqual([[0, 2, 0], ['x']]);
+    expect(handleError).not.toHaveBeenCalled();
+  });
+
+  it('is not empty when it could not be read', async () => {
+    await answer(0, ['a']);
+    void list.load();
+    await answer(1, new Error('Sin conexión'));
+    expect([list.items(), list.hasFailed()]).toEqual([undefined, true]);
+  });
+});

@@ -1,0 +1,90 @@
+import { DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
+
+import { QueryParams } from '../../services/api.service';
+import { newest } from '../../services/newest';
+
+/**
+ * A list as the server has it: searched while somebody types, and fetched page by page where it is long. Only the
+ * newest request counts. A failure is told, and the list knows of it: it is not empty, and can be tried again.
+ */
+export class ServerList<T> {
+  private readonly errors = inject(ErrorHandler);
+
+  private readonly found = signal<readonly T[] | undefined>(undefined);
+  private readonly loading = signal(false);
+  private readonly failed = signal(false);
+  private readonly goesOn = signal(false);
+  /** Nothing before the first answer, and while nothing is asked for. */
+  readonly items = this.found.asReadonly();
+  readonly isLoading = this.loading.asReadonly();
+  readonly hasFailed = this.failed.asReadonly();
+  /** There may be another page. */
+  readonly hasMore = this.goesOn.asReadonly();
+
+  private readonly begin = newest();
+  private readonly limit: number;
+  private readonly typingEnds: number;
+  /** What is listed was asked for with this, whatever has been typed since. */
+  private query?: QueryParams;
+  private next = 0;
+  private delay?: ReturnType<typeof setTimeout>;
+
+  constructor(
+    private readonly fetch: (query: QueryParams) => Promise<readonly T[]>,
+    /** What the filters say at the moment; nothing empties the list. */
+    private readonly filters: () => QueryParams | undefined,
+    /** `limit`: entries of a page, without which all come at once. `typingEnds`: milliseconds after the last key. */
+    { limit = 0, typingEnds = 1000 } = {},
+  ) {
+    this.limit = limit;
+    this.typingEnds = typingEnds;
+    inject(DestroyRef).onDestroy(() => this.callOff());
+  }
+
+  /** Something has been typed: more may follow. */
+  loadSoon(): void {
+    this.callOff();
+    this.delay = setTimeout(() => void this.load(), this.typingEnds);
+  }
+
+  /** Calls off the request that hasn't begun. */
+  callOff(): void {
+    clearTimeout(this.delay);
+  }
+
+  /** From the beginning. What is listed stays until the answer comes. */
+  load(): Promise<void> {
+    this.callOff();
+    this.query = this.filters();
+    this.next = 0;
+    this.goesOn.set(this.limit > 0);
+    return this.read();
+  }
+
+  /** The next page, or the one that failed. */
+  async loadMore(): Promise<void> {
+    if (!this.loading()) await this.read();
+  }
+
+  private async read(): Promise<void> {
+    const { limit, next: offset, query } = this;
+    const isNewest = this.begin();
+    this.failed.set(false);
+    this.loading.set(!!query);
+    if (!query) return this.found.set(undefined);
+    try {
+      const page = await this.fetch(limit ? { ...query, offset, limit } : query);
+      if (!isNewest()) return;
+      this.found.update((listed = []) => (offset ? [...listed, ...page] : page));
+      this.next = offset + limit;
+      this.goesOn.set(limit > 0 && page.length > 0); // the server may leave some out of a page
+    } catch (failure) {
+      if (!isNewest()) return;
+      if (!offset) this.found.set(undefined);
+      this.failed.set(true);
+      this.errors.handleError(failure);
+    } finally {
+      if (isNewest()) this.loading.set(false);
+    }
+  }
+}
