@@ -2,8 +2,8 @@ import { Hono, type Context } from 'hono';
 import type { RestaurantGroup } from './data/group.ts';
 
 /**
- * A hue and a drawing for each subfamily of articles, in the upper part of 160 × 120: the name of a tile covers
- * the lower one. `a` is a shape, `b` a light part of it, `c` a line.
+ * A hue and a drawing for each subfamily of articles, within 160 × 96. `a` is a shape, `b` a light part of it, `c` a
+ * line.
  */
 const DRAWINGS: Record<string, [hue: number, shapes: string]> = {
   // A steaming pot
@@ -96,5 +96,5 @@ function food(subfamily: string, shade = 0): string {
 }
 
 const drawing = (ground: string, shapes = '') =>
-  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 120" width="320" height="240">` +
-  `<rect width="160" height="120" fill="${ground}"/>${shapes}</svg>`;
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 96" width="320" height="192">` +
+  `<rect width="160" height="96" fill="${ground}"/>${shapes}</svg>`;

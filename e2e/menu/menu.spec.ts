@@ -51,6 +51,19 @@ test('long names are readable on a phone', async ({ page, app, office }) => {
   await app.checkAccessibility();
 });
 
+test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {
+  for (let number = 1; number <= 26; number++) {
+    const shortcut = { idOpcionMenu: `PANEL/${number}`, url: '/panel', nombre_opcion: `Panel ${number}` };
+    office.data.permissions['1']?.push({ ...shortcut, icono: '' });
+  }
+  await page.setViewportSize({ width: 1024, height: 768 });
+  await app.open();
+  const tiles = page.getByRole('main').getByRole('button');
+  await expect(tiles).toHaveCount(40);
+  await expect(tiles.last()).toBeInViewport({ ratio: 1 });
+  await app.checkAccessibility();
+});
+
 test('the exit asks first, and says what a browser leaves to the person', async ({ page, app }) => {
   await app.open();
   const exit = page.getByRole('button', { name: 'Salir' });
