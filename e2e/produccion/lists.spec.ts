@@ -46,6 +46,25 @@ test('each production ends by its own road', async ({ app, office, page }) => {
   await expect(page).toHaveURL(/menu/);
 });
 
+test('lots and names of 60 letters stay inside their cards', async ({ app, office, page }) => {
+  const lote = 'PROVEEDOR'.padEnd(60, '-W0');
+  const nombre = 'Mercedes '.padEnd(60, 'Ñandú');
+  for (const made of office.data.productions) Object.assign(made, { lote, lote_formateado: lote });
+  for (const employee of office.data.employees) employee.nombre = nombre;
+  const outside = () =>
+    page
+      .locator('ion-content:visible *')
+      .evaluateAll((all) => all.filter((one) => one.getBoundingClientRect().right > innerWidth).length);
+  await page.setViewportSize({ width: 390, height: 844 });
+  await app.open();
+  await page.getByRole('button', { name: END }).click();
+  await expect(page.getByRole('listitem').first()).toContainText(lote);
+  expect(await outside()).toBe(0);
+  await page.getByRole('button', { name: nombre }).last().click();
+  await expect(card(page, 'Tarta de queso')).toContainText(lote);
+  expect(await outside()).toBe(0);
+});
+
 test('a production that a dead device holds on a scale is paused and ended from another', async ({
   app,
   office,
