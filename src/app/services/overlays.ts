@@ -16,8 +16,11 @@ export interface Question {
   message: string;
   yes?: string;
   no?: string;
-  /** Yes deletes or ends something for good: it is the other button that invites. */
-  loses?: boolean;
+  /**
+   * Yes deletes or ends something for good: it is the other button that invites. A text names it over the question, for
+   * one that doesn't do so itself.
+   */
+  loses?: boolean | string;
 }
 
 interface Work {
@@ -84,6 +87,7 @@ export class Overlays {
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
       header,
+      subHeader: typeof loses === 'string' ? loses : undefined,
       message: plainText(message),
       inputs: placeholder === undefined ? [] : [field],
       cssClass: 'alert-yes-no',

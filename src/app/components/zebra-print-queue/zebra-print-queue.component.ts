@@ -71,6 +71,7 @@ export class ZebraPrintQueueComponent {
     const isSure = await this.overlays.confirm({
       header: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR'),
       message: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR_CONFIRM'),
+      loses: true,
     });
     if (isSure) await this.printer.clearQueue().catch(shownByStatus);
   }
@@ -79,6 +80,7 @@ export class ZebraPrintQueueComponent {
     const isSure = await this.overlays.confirm({
       header: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE'),
       message: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE_CONFIRM', { label: nombre || ip }),
+      loses: true,
     });
     if (isSure) await this.printer.removeJob(id).catch(shownByStatus);
   }

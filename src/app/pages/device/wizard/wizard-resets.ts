@@ -44,6 +44,10 @@ export class WizardResets {
       return false;
     }
     if (!(await knowsCode(this.overlays, password))) return false;
-    return this.overlays.confirm({ message: this.texts.get(question), no: this.texts.get('NO') });
+    return this.overlays.confirm({
+      message: this.texts.get(question),
+      no: this.texts.get('NO'),
+      loses: true,
+    });
   }
 }

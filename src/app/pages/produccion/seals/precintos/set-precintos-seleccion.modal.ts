@@ -112,6 +112,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       message: '¿Está seguro que quiere eliminar el precinto y la materia prima asociada?',
       yes: 'SI',
       no: 'NO',
+      loses: piece.codigo_precinto_seleccion || true,
     });
     if (!isSure) return;
     await this.overlays.loading('Eliminando...', () => this.producciones.eliminarPrecinto(piece));
