@@ -108,6 +108,10 @@ test('a lot, as its label says it, annuls one label of its production', async ({
   await openPage(app, page);
   await page.getByRole('textbox', { name: 'Lote' }).fill(production(office, TUBS).lote_formateado);
   await page.getByRole('button', { name: 'Aceptar' }).dblclick();
+  await expect(question(page)).toContainText('Albóndigas en salsa');
+  expect(annulled(office, TUBS)).toBe(0);
+  await app.checkAccessibility();
+  await question(page).getByRole('button', { name: 'Sí' }).click();
   await expect(done(page)).toBeVisible();
   expect(annulled(office, TUBS)).toBe(1);
 });

@@ -157,9 +157,9 @@ test('a production on a scale is paused once, and waits for the lot that it lack
   await expect(page.locator('app-edit-production-details')).toBeAttached();
   await page.goBack();
   await expect(warning).toBeHidden();
-  expect(production.materia_prima).toMatchObject([
-    { lotes: [{ pesoVolRestado: '2.480', unidRestadas: '8' }] },
-  ]);
+  await expect
+    .poll(() => production.materia_prima)
+    .toMatchObject([{ lotes: [{ pesoVolRestado: '2.480', unidRestadas: '8' }] }]);
   await end(page);
   await expect(page.locator('app-menu')).toBeVisible();
 });

@@ -6,6 +6,10 @@ import { sum } from './rounding';
 export const shownLot = ({ lote, lote_formateado }: Pick<Produccion, 'lote' | 'lote_formateado'>): string =>
   lote_formateado || lote;
 
+/** What a question about a production calls it. */
+export const nameOf = (production: Pick<Produccion, 'articulo' | 'lote' | 'lote_formateado'>): string =>
+  [production.articulo.desc_corta, shownLot(production)].filter(Boolean).join(' · ');
+
 /** A production's name in lists and stores. */
 export const keyOf = ({ empresa, restaurante, num_prod, num_lin }: ClaveProduccion): string =>
   [empresa, restaurante, num_prod, num_lin].join('/');

@@ -12,9 +12,11 @@ import { PullToRefresh } from '../../../../components/server-list/pull-to-refres
 import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
+import { formatQuantity } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
 import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
+import { TextKey } from '../../../../models/texts';
 import { ArticleService } from '../../../../services/article.service';
 import { CurrentUser } from '../../../../services/current-user';
 import { DONE, HelperService } from '../../../../services/helper.service';
@@ -70,7 +72,7 @@ export default class CancelProductionPage {
     { typingEnds: TYPING_ENDS },
   );
 
-  /** Labels whose annulment the server was asked for, unless it refused. */
+  /** Labels that have been annulled here. */
   private readonly annulled = new Set<string>();
 
   protected filterArticles(): void {
@@ -84,23 +86,29 @@ export default class CancelProductionPage {
   }
 
   protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
-    return this.annul(() => Promise.resolve(article));
+    return this.annul(() => Promise.resolve(article), 'ASK_CANCEL_LABEL');
   }
 
   /** From the choice to the end of the work: what is chosen or read meanwhile is passed over. */
-  private readonly annul = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
-    const article = await choose();
-    if (!article || this.destroyed.destroyed) return;
-    const label = { ...article };
-    const isNamed = await (label.lote ? this.isMeant(label) : this.setLotWeight(label));
-    if (isNamed) await this.cancelProduction(label);
-  });
+  private readonly annul = oneAtATime(
+    async (choose: () => Promise<ArticuloEtiquetado | false>, question?: TextKey) => {
+      const article = await choose();
+      if (!article || this.destroyed.destroyed) return;
+      const label = { ...article };
+      const isNamed = await (label.lote ? this.isMeant(label, question) : this.setLotWeight(label));
+      if (isNamed) await this.cancelProduction(label);
+    },
+  );
 
-  /** The same code is easily read twice, and the second time would annul the next label that says the same. */
-  private async isMeant(label: ArticuloEtiquetado): Promise<boolean> {
-    if (!this.annulled.has(nameOf(label))) return true;
-    const message = this.texts.get('ASK_CANCEL_LABEL_AGAIN');
-    return this.overlays.confirm({ message, no: this.texts.get('NO') });
+  /**
+   * A label that is read lies in the hand; one of a lot that was typed does not. The same code is easily read twice, and
+   * the second time would annul the next label that says the same.
+   */
+  private async isMeant(label: ArticuloEtiquetado, question?: TextKey): Promise<boolean> {
+    const asked = this.annulled.has(nameOf(label)) ? 'ASK_CANCEL_LABEL_AGAIN' : question;
+    if (!asked) return true;
+    const [message, no] = [this.texts.get(asked), this.texts.get('NO')];
+    return this.overlays.confirm({ message, no, loses: shown(label) });
   }
 
   /** Writes what is typed into the label. */
@@ -112,7 +120,6 @@ export default class CancelProductionPage {
     const { lote = '', peso } = label;
     void this.helper.closeMessages('failure', 'connection'); // those of the last try
     const name = nameOf(label);
-    this.annulled.add(name);
     const isAnnulled = await this.sendOnce.send<true>({
       kind: 'annul-label',
       name,
@@ -127,16 +134,20 @@ export default class CancelProductionPage {
         await this.helper.closeMessages('connection'); // the question says it
         const message = this.texts.get('E:LABEL_PERHAPS_CANCELLED');
         const yes = this.texts.get('CANCEL_LABEL_AGAIN');
-        return (await this.overlays.confirm({ message, yes, no: this.texts.get('CLOSE') }))
-          ? 'undone'
-          : 'stop';
+        const question = { message, yes, no: this.texts.get('CLOSE'), loses: shown(label) };
+        return (await this.overlays.confirm(question)) ? 'undone' : 'stop';
       },
     });
     if (!isAnnulled) return;
     this.annulled.add(name);
-    await this.helper.displayToast(this.texts.get('LABEL_CANCELLED'), { ...DONE, duration: 3000 });
+    const message = `${this.texts.get('LABEL_CANCELLED')}\n${shown(label)}`;
+    await this.helper.displayToast(message, { ...DONE, duration: 3000 });
   }
 }
+
+/** What people know a label by. */
+const shown = ({ desc_corta, lote, peso }: ArticuloEtiquetado): string =>
+  [desc_corta, lote, numberOrZero(peso) && `${formatQuantity(peso)} KGS`].filter(Boolean).join(' · ');
 
 const nameOf = (label: ArticuloEtiquetado): string =>
   JSON.stringify([articleCode(label), label.lote, numberOrZero(label.peso)]);

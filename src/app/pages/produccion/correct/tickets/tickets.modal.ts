@@ -1,8 +1,9 @@
 import { computed, Directive, inject, input, OnInit, signal } from '@angular/core';
 
 import { PageLoad } from '../../../../components/load-again';
+import { formatQuantity } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { isLive, keyOf } from '../../../../domain/production';
+import { isLive, keyOf, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
 import { TextKey } from '../../../../models/texts';
@@ -26,6 +27,8 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
 
   /** The code of what is produced. */
   readonly articulo = input.required<string>();
+  /** What the tickets are of. */
+  readonly nombre = input<string>();
 
   /** None until it is known how they stand: till then nothing is done to them. */
   protected readonly tickets = signal<Detalle[] | undefined>(undefined);
@@ -69,7 +72,8 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     const { length } = this.marked();
     if (!length) return this.leave();
     const [asked, annulled] = this.nouns;
-    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI'))) return;
+    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI', this.what())))
+      return;
 
     const marked = this.marked().map((one) => ({ ...one, isAnulado: true }));
     await this.change(`Anulando ${marked.length} ${annulled}...`, () =>
@@ -91,9 +95,15 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     await this.close(true);
   }
 
-  protected ask(message: string, yes: string): Promise<boolean> {
+  /** What is marked, in a few words however much it is. */
+  private what(): string {
+    const weight = `${formatQuantity(totalsOf(this.marked()).peso)} KGS`;
+    return [this.nombre(), weight].filter(Boolean).join(' · ');
+  }
+
+  protected ask(message: string, yes: string, loses?: string): Promise<boolean> {
     void this.helper.closeMessages('failure'); // it would lie over the answers
-    return this.overlays.confirm({ message, yes, no: 'NO' });
+    return this.overlays.confirm({ message, yes, no: 'NO', loses });
   }
 
   protected readonly leave = (): Promise<void> => this.close();

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { errorMessage } from '../../../../domain/error-message';
+import { nameOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
 import { ApiError } from '../../../../services/api-error';
@@ -36,7 +37,11 @@ export class Closing {
   async end(summary: Summary, peso_real: number): Promise<boolean> {
     await this.helper.closeMessages(); // they would lie over the questions
     if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
-    const question = { message: this.texts.get('ASK_END_PRODUCTION'), no: this.texts.get('NO') };
+    const question = {
+      message: this.texts.get('ASK_END_PRODUCTION'),
+      no: this.texts.get('NO'),
+      loses: nameOf(summary.production),
+    };
     if (!(await this.overlays.confirm(question))) return false;
     try {
       await this.overlays.loading('Guardando los datos', () =>

@@ -120,7 +120,8 @@ export default class ValidateProductionPage {
   }
 
   protected editDetails(production: Produccion): Promise<void> {
-    return this.act(() => this.correct(this.overlays.open(EditProductionDetailsPage, this.keys(production))));
+    const inputs = { ...this.keys(production), nombre: production.articulo.desc_corta };
+    return this.act(() => this.correct(this.overlays.open(EditProductionDetailsPage, inputs)));
   }
 
   protected editMateriaPrima(product: LineaEscandallo): Promise<void> {
@@ -150,7 +151,7 @@ export default class ValidateProductionPage {
   }
 
   protected editSubproduct(subproducto: SubproductoProducido, production: Produccion): Promise<void> {
-    const inputs = { ...this.keys(production), subproducto };
+    const inputs = { ...this.keys(production), subproducto, nombre: subproducto.articulo.desc_corta };
     return this.act(() => this.correct(this.overlays.open(EditSubproductsDetailsPage, inputs)));
   }
 

@@ -10,7 +10,7 @@ import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
 import { articleCode } from '../../../../domain/article-name';
 import { formatQuantity } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { orderNumber, shownLot } from '../../../../domain/production';
+import { nameOf, orderNumber, shownLot } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { SelectLabelPage } from '../../../../modal/select-label/select-label.page';
 import { Articulo, Etiqueta } from '../../../../models/articulo';
@@ -163,6 +163,7 @@ export default class ListProductionPendingClosurePage {
       message: '¿QUIERES FINALIZAR LA PRODUCCIÓN O DEJARLA ABIERTA PARA SEGUIR ETIQUETANDO POSTERIORMENTE?',
       yes: 'FINALIZAR',
       no: 'DEJAR ABIERTA',
+      loses: nameOf(production),
     });
     if (!isFinal) {
       await this.nav.navigateRoot('/menu');
