@@ -9,6 +9,7 @@ import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { ProduccionService } from '../../produccion.service';
 import { Closing } from './closing';
 import { LineaEscandallo } from './recipe-lines';
@@ -48,7 +49,7 @@ beforeEach(() => {
   overlays.confirm.mockResolvedValue(true);
   TestBed.configureTestingModule({
     providers: [
-      ...[Closing, Validation],
+      ...[Closing, Validation, new FakeDevice().providers],
       { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
       { provide: HelperService, useValue: helper },
       { provide: Overlays, useValue: overlays },

@@ -1,12 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 
 import { errorMessage } from '../../../../domain/error-message';
-import { nameOf } from '../../../../domain/production';
+import { keyOf, nameOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
+import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { ApiError } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
@@ -25,6 +27,7 @@ export class Closing {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly productionEnd = inject(ProductionEnd);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly validation = inject(Validation);
@@ -98,7 +101,19 @@ export class Closing {
     this.saved.add(record);
   }
 
-  private endProduction({ production }: Summary, peso_real: number): Promise<void> {
+  private async endProduction({ production }: Summary, peso_real: number): Promise<void> {
+    await this.sendOnce.send<void>({
+      kind: 'end',
+      name: keyOf(production),
+      send: () => this.endNow(production, peso_real),
+      settle: async () => {
+        const current = await this.producciones.leer(production);
+        return current?.finalizada === 'S' ? { reply: undefined } : 'nothing';
+      },
+    });
+  }
+
+  private endNow(production: Produccion, peso_real: number): Promise<void> {
     const real = peso_real > 0 ? { peso_real, peso_etiquetado: numberOrZero(production.peso) } : undefined;
     const { data } = this.validation;
     if (!data.isOrdenFab) return this.producciones.finalizar(production, real);
