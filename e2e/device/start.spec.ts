@@ -66,6 +66,33 @@ test('a label in a reply is safe on the device before the request counts as done
   ]);
 });
 
+test('who waits too long for the server can stop, and the app goes on when it answers', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  const answer = office.holdBack(/AppDevice/);
+  await app.restart();
+  await expect(page.getByText('Iniciando aplicación')).toBeVisible();
+  const stop = page.getByRole('button', { name: 'Dejar de esperar' });
+  await expect(stop).toBeHidden();
+  await stop.click();
+  await expect(page.getByRole('heading', { name: 'Sin conexión' })).toBeVisible();
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(page.getByText('Iniciando aplicación')).toBeVisible();
+  answer();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
+test('a device whose back office has moved can be told so', async ({ page, app, office }) => {
+  await app.open();
+  office.answer(/AppDevice/, 'Moved', 404);
+  await app.restart();
+  await page.getByRole('button', { name: 'Configuración de dispositivo' }).click();
+  await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+});
+
 test.describe('with the offline worker', () => {
   test.use({ serviceWorkers: 'allow' });
 
@@ -84,10 +111,12 @@ test.describe('with the offline worker', () => {
 
     await office.stop();
     await page.reload();
-    await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+    await expect(page.getByRole('heading', { name: 'Sin conexión' })).toBeVisible();
+    await expect(page.getByRole('button', { name: 'Reintentar' })).toBeVisible();
+    await expect(page.locator('app-message-bar .message')).toHaveCount(0);
+    await app.checkAccessibility();
 
     await office.start();
-    await page.getByRole('button', { name: 'Guardar' }).click();
     await expect(page.getByRole('button', { name: 'demo' })).toBeVisible(); // still logged in
   });
 

@@ -18,6 +18,7 @@ import { KeyboardService } from './services/keyboard.service';
 import { LogService } from './services/log.service';
 import { Messages } from './services/messages';
 import { Overlays } from './services/overlays';
+import { StartUp } from './services/start-up';
 import { ZebraPrintService } from './services/zebra-print.service';
 
 /** The frame: every page appears in its outlet. */
@@ -28,7 +29,7 @@ import { ZebraPrintService } from './services/zebra-print.service';
     <ion-app>
       <!-- For pages without a header of their own. -->
       <app-message-bar />
-      <ion-router-outlet (document:backbutton)="goBack()" />
+      <ion-router-outlet [inert]="!!startUp.stage()" (document:backbutton)="goBack()" />
       @defer (when hasLabels(); prefetch on timer(10s)) {
         <app-zebra-print-queue />
       }
@@ -58,6 +59,7 @@ export class AppComponent {
   private readonly overlays = inject(Overlays);
   private readonly printer = inject(ZebraPrintService);
   private readonly router = inject(Router);
+  protected readonly startUp = inject(StartUp);
 
   /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
   protected readonly isModalOpened = signal(false);
@@ -101,6 +103,7 @@ export class AppComponent {
 
   /** The phone's back button: closes what lies on top, else calls off a page on its way, else goes back, else out. */
   protected async goBack(): Promise<void> {
+    if (this.startUp.stage()) return void this.appWindow.close(); // there is no page yet to go back from
     if (await this.overlays.closeTop()) return;
     const coming = this.router.currentNavigation();
     if (coming) return coming.abort();

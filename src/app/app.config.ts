@@ -7,15 +7,20 @@ import {
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
-import { provideRouter, RouteReuseStrategy, withRouterConfig } from '@angular/router';
+import {
+  provideRouter,
+  RouteReuseStrategy,
+  withDisabledInitialNavigation,
+  withRouterConfig,
+} from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
-import { provideIonicAngular } from '@ionic/angular/provide';
 import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
 
 import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
 import { ExactLocation } from './app.location';
+import { provideKit } from './app.kit';
 import { whenFirstPageIsInUse } from './app.offline';
 import { APP_RECALLS } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
@@ -36,7 +41,7 @@ export const appConfig: ApplicationConfig = {
       fallbackLang: 'es',
     }),
     // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
-    provideIonicAngular({
+    provideKit({
       mode: 'md',
       animated: false,
       hardwareBackButton: false,
@@ -44,8 +49,12 @@ export const appConfig: ApplicationConfig = {
       focusManagerPriority: ['heading'],
     }),
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
-    // A back that only closed a dialog leaves the history as it was.
-    provideRouter(APP_ROUTES, withRouterConfig({ canceledNavigationResolution: 'computed' })),
+    provideRouter(
+      APP_ROUTES,
+      withDisabledInitialNavigation(), // the start-up chooses the first page
+      // A back that only closed a dialog leaves the history as it was.
+      withRouterConfig({ canceledNavigationResolution: 'computed' }),
+    ),
     { provide: Location, useClass: ExactLocation },
     provideServiceWorker('service-worker.js', {
       enabled: !isDevMode(),

@@ -1,18 +1,17 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { NavigationEnd, Router } from '@angular/router';
-import { Subject } from 'rxjs';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { whenFirstPageIsInUse } from './app.offline';
 import { Overlays } from './services/overlays';
+import { StartUp } from './services/start-up';
 
 afterEach(() => vi.useRealTimers());
 
 it('leaves the network to the first page until nobody waits for it any more', () => {
   vi.useFakeTimers();
-  const events = new Subject();
-  const underWay = signal([{ message: 'Iniciando sesión' }]);
+  const stage = signal<string | undefined>('starting');
+  const underWay = signal<object[]>([]);
   const begin = vi.fn();
   const wait = (seconds: number) => {
     TestBed.tick();
@@ -21,14 +20,13 @@ it('leaves the network to the first page until nobody waits for it any more', ()
   TestBed.configureTestingModule({
     providers: [
       { provide: Overlays, useValue: { underWay } },
-      { provide: Router, useValue: { events } },
+      { provide: StartUp, useValue: { stage } },
     ],
   });
   TestBed.runInInjectionContext(whenFirstPageIsInUse).subscribe(begin);
 
-  underWay.set([]);
-  wait(60); // no page yet
-  events.next(new NavigationEnd(1, '/menu', '/menu'));
+  wait(60);
+  stage.set(undefined);
   wait(3);
   underWay.set([{ message: 'Cargando datos' }]);
   wait(60);

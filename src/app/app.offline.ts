@@ -1,9 +1,9 @@
 import { computed, inject } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
-import { NavigationEnd, Router } from '@angular/router';
 import { first, NEVER, Observable, switchMap, timer } from 'rxjs';
 
 import { Overlays } from './services/overlays';
+import { StartUp } from './services/start-up';
 
 /** How long nobody has waited for anything, in milliseconds. */
 const QUIET = 5000;
@@ -14,10 +14,8 @@ const QUIET = 5000;
  */
 export function whenFirstPageIsInUse(): Observable<unknown> {
   const { underWay } = inject(Overlays);
-  const isBusy = toObservable(computed(() => underWay().length > 0));
-  return inject(Router).events.pipe(
-    first((event) => event instanceof NavigationEnd),
-    switchMap(() => isBusy),
+  const { stage } = inject(StartUp);
+  return toObservable(computed(() => !!stage() || underWay().length > 0)).pipe(
     switchMap((busy) => (busy ? NEVER : timer(QUIET))),
     first(),
   );

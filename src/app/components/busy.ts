@@ -4,6 +4,8 @@ import { GuardsCheckEnd, NavigationCancel, NavigationEnd, NavigationError, Route
 import { fromEvent, merge } from 'rxjs';
 
 import { Overlays } from '../services/overlays';
+import { StartUp } from '../services/start-up';
+import { StartScreen } from './start-screen';
 import { TextPipe } from './text.pipe';
 
 /** A part of the screen that takes no taps for so many milliseconds. */
@@ -40,15 +42,17 @@ const CONTROLS = 'button, ion-button, ion-item, a';
  */
 @Component({
   selector: 'app-busy',
-  imports: [TextPipe],
+  imports: [StartScreen, TextPipe],
   template: `
     @let work = overlays.underWay().at(-1);
-    @if (work || isPageComing()) {
+    @if (startUp.stage()) {
+      <app-start-screen />
+    } @else if (work || isPageComing()) {
       <div class="cover">
         <div class="box">
           <span class="wheel"></span>
           <p role="status">{{ work ? work.message : ('A:LOADING' | text) }}</p>
-          @if (!work && router.navigated) {
+          @if (!work) {
             <button type="button" (click)="router.currentNavigation()?.abort()">{{ 'CANCEL' | text }}</button>
           }
         </div>
@@ -63,6 +67,7 @@ const CONTROLS = 'button, ion-button, ion-item, a';
 export class Busy {
   protected readonly overlays = inject(Overlays);
   protected readonly router = inject(Router);
+  protected readonly startUp = inject(StartUp);
 
   protected readonly isPageComing = signal(false);
   private pressed?: Element | null;

@@ -23,3 +23,15 @@ export class ApiError extends Error {
     return this.status !== undefined && this.status >= 400 && this.status < 500;
   }
 }
+
+export const TOOK_TOO_LONG = 'El servidor no ha respondido a tiempo';
+
+/**
+ * Nobody answered, or a server that is in no state to: that says nothing about what was asked, and the same may succeed
+ * later. A part of the app that can't be fetched belongs here too.
+ */
+export function isOutage(failure: unknown): boolean {
+  if (!(failure instanceof ApiError)) return String(failure).includes('dynamically imported module');
+  if (failure.status === undefined) return failure.message === TOOK_TOO_LONG;
+  return !(failure.refused && failure.answered);
+}

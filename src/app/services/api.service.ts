@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, Observable, TimeoutError } from 'rxjs';
+import { firstValueFrom, map, Observable, raceWith, Subject, TimeoutError } from 'rxjs';
 
 import { errorMessage } from '../domain/error-message';
 import { fromJson } from '../domain/json';
@@ -9,7 +9,7 @@ import { shownAddress, withoutSecrets, withScheme } from '../domain/server-addre
 import { Endpoint } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Usuario } from '../models/usuario';
-import { ApiError } from './api-error';
+import { ApiError, TOOK_TOO_LONG } from './api-error';
 import { CurrentUser } from './current-user';
 import { LogService } from './log.service';
 import { Overlays } from './overlays';
@@ -36,6 +36,18 @@ export class ApiService {
   private readonly texts = inject(Texts);
   private readonly zebraPrint = inject(ZebraPrintService);
   private tellingLabels?: Promise<void>;
+
+  private readonly givenUp = new Subject<void>();
+  private readonly noReply = this.givenUp.pipe(
+    map((): never => {
+      throw new ApiError(TOOK_TOO_LONG, 0, undefined, true);
+    }),
+  );
+
+  /** Nobody waits any longer for the requests under way: they end like those of a lost connection. */
+  giveUp(): void {
+    this.givenUp.next();
+  }
 
   async get<T>(path: string, params: QueryParams = {}): Promise<T> {
     const url = this.getURL(path);
@@ -162,7 +174,7 @@ export class ApiService {
 
   private async reply<T>(request: Observable<T>): Promise<T> {
     try {
-      return await firstValueFrom(request);
+      return await firstValueFrom(request.pipe(raceWith(this.noReply)));
     } catch (failure) {
       throw toApiError(failure);
     }
@@ -171,7 +183,7 @@ export class ApiService {
 
 function toApiError(failure: unknown): ApiError {
   if (failure instanceof ApiError) return failure;
-  if (failure instanceof TimeoutError) return new ApiError('El servidor no ha respondido a tiempo');
+  if (failure instanceof TimeoutError) return new ApiError(TOOK_TOO_LONG);
   if (!(failure instanceof HttpErrorResponse)) {
     return new ApiError(
       (failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error',

@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
@@ -6,6 +7,7 @@ import { DeviceConfig } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { AppVersion } from '../platform/app-version';
 import { FakeDevice } from '../testing/fakes';
+import { ApiError } from './api-error';
 import { ApiService } from './api.service';
 import { DeviceService } from './device.service';
 import { ServerConfig } from './server-config';
@@ -17,6 +19,7 @@ describe('DeviceService', () => {
   let stored: FakeDevice;
   let record: DeviceConfig;
   let parameters: DeviceParamRow[];
+  const get = vi.fn();
 
   beforeEach(() => {
     stored = new FakeDevice();
@@ -27,11 +30,14 @@ describe('DeviceService', () => {
     });
     record = { ...TIED, api_key: 'k1' };
     parameters = [{ clave: 'printer', valor: '5' }];
-    const get = vi.fn((path: string) => Promise.resolve(path.endsWith('Config/all') ? parameters : [record]));
+    get.mockImplementation((path: string) =>
+      Promise.resolve(path.endsWith('Config/all') ? parameters : [record]),
+    );
     TestBed.configureTestingModule({
       providers: [
         stored.providers,
         { provide: ApiService, useValue: { get } },
+        { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
         { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
       ],
     });
@@ -56,5 +62,15 @@ describe('DeviceService', () => {
     const settings = TestBed.inject(SettingsService);
     expect([settings.value(SETTING.API_SERVER_URL), settings.value(SETTING.API_KEY)]).toEqual([address, key]);
     expect(TestBed.inject(ServerConfig)).toMatchObject({ serverBaseUrl: address, apiKey: key });
+  });
+
+  const REFUSED = new ApiError('auth_token no válido', 401);
+  const OUT_OF_REACH = new ApiError('Http failure response for http://host: 0 Unknown Error', 0);
+  it('is untied by a refusal alone, never by a lost connection', async () => {
+    const device = TestBed.inject(DeviceService);
+    get.mockRejectedValueOnce(REFUSED);
+    expect(await device.load()).toBe('untied');
+    get.mockRejectedValueOnce(OUT_OF_REACH);
+    await expect(device.load()).rejects.toBe(OUT_OF_REACH);
   });
 });

@@ -5,6 +5,7 @@ import { listOf } from '../domain/list';
 import { DeviceConfig } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { AppVersion } from '../platform/app-version';
+import { isOutage } from './api-error';
 import { ApiService } from './api.service';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
@@ -38,7 +39,7 @@ export class DeviceService {
   private readonly version = inject(AppVersion);
   private readonly errors = inject(ErrorHandler);
 
-  /** Loads the settings and the device's configuration. */
+  /** Loads the settings and the device's configuration. Fails when the back office can't be asked for it. */
   async load(): Promise<DeviceState> {
     try {
       await this.settings.read();
@@ -55,6 +56,7 @@ export class DeviceService {
       this.applyParameters(parameters);
       return 'ready';
     } catch (error) {
+      if (isOutage(error)) throw error;
       this.errors.handleError(error);
       return 'untied';
     }

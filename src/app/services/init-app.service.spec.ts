@@ -1,3 +1,4 @@
+import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
@@ -5,6 +6,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SETTING } from '../models/settings';
 import { AppUpdates } from '../platform/app-updates';
 import { FakeDevice } from '../testing/fakes';
+import { ApiError } from './api-error';
 import { BackSettingsService } from './back-settings.service';
 import { CurrentUser } from './current-user';
 import { DeviceService } from './device.service';
@@ -20,6 +22,7 @@ describe('InitAppService', () => {
   const getAppParamsAtOnce = vi.fn();
   const users = { doLogin: vi.fn(), verifyIfPendingOrders: vi.fn() };
   const nav = { navigateRoot: vi.fn() };
+  const handleError = vi.fn();
   const start = (page?: string) => TestBed.inject(InitAppService).initApp(page);
 
   beforeEach(() => {
@@ -32,6 +35,7 @@ describe('InitAppService', () => {
         { provide: AppUpdates, useValue: { check: () => Promise.resolve() } },
         { provide: BackSettingsService, useValue: { getAppParamsAtOnce } },
         { provide: DeviceService, useValue: { load } },
+        { provide: ErrorHandler, useValue: { handleError } },
         { provide: NavController, useValue: nav },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key, use: () => Promise.resolve() } },
@@ -76,6 +80,20 @@ describe('InitAppService', () => {
     await start();
     expect(settings.value(SETTING.CLIENT_ID)).toBe(identity);
     expect(device.entries.get('_data_tovzantivo')).toEqual({ pedidos: [1] });
+  });
+
+  it.each([
+    ['tells of a login that is refused', new ApiError('La contraseña no es válida', 401), 'handled'],
+    ['tells of a login that the server can’t do', new ApiError('Sin memoria', 500), 'handled'],
+    ['fails when the connection is lost at the login', new ApiError('Sin respuesta', 0), 'thrown'],
+  ])('%s', async (_, failure, outcome) => {
+    users.doLogin.mockRejectedValue(failure);
+    TestBed.inject(CurrentUser).update(ANA);
+    const result = await start().then(
+      () => 'handled',
+      () => 'thrown',
+    );
+    expect([result, handleError.mock.calls.length]).toEqual([outcome, outcome === 'handled' ? 1 : 0]);
   });
 
   it('fails without a login when the parameters can’t be fetched', async () => {

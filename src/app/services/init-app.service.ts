@@ -5,6 +5,7 @@ import { v7 as uuid } from 'uuid';
 
 import { SETTING } from '../models/settings';
 import { AppUpdates } from '../platform/app-updates';
+import { ApiError, isOutage } from './api-error';
 import { BackSettingsService } from './back-settings.service';
 import { CurrentUser } from './current-user';
 import { DeviceService, DeviceState } from './device.service';
@@ -35,7 +36,7 @@ export class InitAppService {
 
   /**
    * Loads what the device knows and opens the page to begin with. A device without parameters in the back
-   * office begins at `pageToSetUp`.
+   * office begins at `pageToSetUp`. Fails when the back office can't be reached.
    */
   async initApp(pageToSetUp = '/token-config'): Promise<void> {
     const state = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
@@ -48,15 +49,21 @@ export class InitAppService {
   }
 
   private async loadDevice(): Promise<DeviceState> {
-    const state = await this.device.load();
+    let language: Promise<void> | undefined;
+    const state = await this.device.load().finally(() => (language = this.showAsChosen()));
     if (state !== 'ready') return state;
-    this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
-    this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
     if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
-    await this.texts.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es');
+    await language;
     return state;
+  }
+
+  /** In the look and the language of this device; a missing connection is told in them too. */
+  private showAsChosen(): Promise<void> {
+    this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
+    this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
+    return this.texts.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es');
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */
@@ -76,6 +83,7 @@ export class InitAppService {
       await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
+      if (isOutage(error) && !(error as ApiError).status) throw error; // no reply
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }

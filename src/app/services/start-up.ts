@@ -1,0 +1,86 @@
+import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
+import { NavController } from '@ionic/angular/nav-controller';
+import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
+
+import { ApiError, isOutage } from './api-error';
+import { ApiService } from './api.service';
+import { CurrentUser } from './current-user';
+import { HelperService } from './helper.service';
+import { InitAppService } from './init-app.service';
+
+/** Milliseconds after which a device without a connection tries again. */
+const AGAIN_AFTER = 5000;
+
+/** The way to the first page, however long the back office takes to answer. */
+@Injectable({ providedIn: 'root' })
+export class StartUp {
+  private readonly api = inject(ApiService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly errors = inject(ErrorHandler);
+  private readonly helper = inject(HelperService);
+  private readonly init = inject(InitAppService);
+  private readonly nav = inject(NavController);
+
+  /** What the person sees: that the app starts, or that it lacks a connection. Nothing once the first page is there. */
+  readonly stage = signal<'starting' | 'unconnected' | undefined>('starting');
+  /** The server's own words for why it can't work. */
+  readonly reason = signal('');
+
+  private readonly called = new Subject<void>();
+  /** What somebody wants instead of what is under way. */
+  private wanted?: 'another try' | 'set-up';
+
+  async run(): Promise<void> {
+    const online = fromEvent(window, 'online').subscribe(() => this.call('another try'));
+    while (!(await this.openFirstPage())) {
+      if (!this.wanted) {
+        this.stage.set('unconnected');
+        await firstValueFrom(race(this.called, timer(AGAIN_AFTER)));
+      }
+      if (this.wanted === 'set-up') {
+        await this.nav.navigateRoot('/token-config');
+        break;
+      }
+      this.wanted = undefined;
+    }
+    online.unsubscribe();
+    this.stage.set(undefined);
+  }
+
+  stopWaiting(): void {
+    this.api.giveUp();
+  }
+
+  tryAgain(): void {
+    this.stage.set('starting');
+    this.call('another try');
+  }
+
+  /** For a back office that has moved: the device's configuration holds its address. */
+  setUp(): void {
+    this.call('set-up');
+  }
+
+  private call(wanted: 'another try' | 'set-up'): void {
+    this.wanted = wanted;
+    this.api.giveUp();
+    this.called.next();
+  }
+
+  /** False when the back office can't be reached. */
+  private async openFirstPage(): Promise<boolean> {
+    try {
+      await this.init.initApp();
+    } catch (error) {
+      if (isOutage(error)) {
+        const isTold = error instanceof ApiError && error.answered && (error.status ?? 0) >= 500;
+        this.reason.set(isTold ? error.message : '');
+        void this.helper.closeMessages('connection'); // the whole screen says so
+        return false;
+      }
+      this.errors.handleError(error);
+      await this.nav.navigateRoot(this.currentUser.isAuthenticated() ? '/menu' : '/token-config');
+    }
+    return true;
+  }
+}
