@@ -55,6 +55,17 @@ test('labels that no printer takes wait, through a restart, until somebody remov
   await expect(bar(page)).toBeHidden();
 });
 
+test('the bar about a label that can’t be kept goes when it has been read', async ({ app, office, page }) => {
+  office.printOnNextReply([{ nombre: 'Croquetas', data: '^XA^XZ' }]); // for no printer
+  await app.open();
+  await page.getByRole('button', { name: 'OK' }).click();
+  await bar(page).click();
+  await expect(page.getByText('sin dirección de impresora')).toBeVisible();
+  await app.checkAccessibility();
+  await page.getByRole('button', { name: 'Cerrar' }).click();
+  await expect(bar(page)).toBeHidden();
+});
+
 test('the first label finds its panel there: nothing is fetched that could fail', async ({
   app,
   office,

@@ -107,6 +107,13 @@ export class ZebraPrintService {
     this.publishStatus({ error: '', activeJobId: '', storageError: '' });
   }
 
+  /** Somebody has read why labels could not be stored; what lasts is said again by the next pass. */
+  dismissFailure(): void {
+    this.enqueueError = '';
+    this.drainError = '';
+    this.publishStorageError();
+  }
+
   async removeJob(id: string): Promise<void> {
     if (!id) return;
     this.removed.add(id);
