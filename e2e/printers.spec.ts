@@ -1,5 +1,7 @@
 import { networkInterfaces } from 'node:os';
 
+import type { Page } from '@playwright/test';
+
 import { type LabelPrinter, startLabelPrinter } from '../backoffice/equipment/label-printer.ts';
 import { expect, test as base } from './desktop.ts';
 
@@ -66,7 +68,7 @@ test('two windows share the work, also when the app came over plain http', async
   test.skip(!outside, 'This machine has no address but its own');
   const address = office.url.replace('localhost', outside!.address);
   const printer = await addPrinter();
-  await printer.behave('silent'); // which takes a second a label
+  await printer.behave('refuses');
   const all = numbers(4);
   office.printOnNextReply(all.map((text) => label(text, printer)));
 
@@ -77,10 +79,19 @@ test('two windows share the work, also when the app came over plain http', async
   await page.waitForURL('**/menu*');
   const opening = page.waitForEvent('popup');
   await page.evaluate(() => void open('/'));
-  const queue = (await opening).getByRole('button', { name: 'Cola de impresión' });
-  await expect.poll(() => texts(printer).at(-1)).toBe('4');
-  await expect(queue).toBeHidden();
-  expect(texts(printer)).toEqual(all);
+  const second = await opening;
+  const queueIn = (window: Page) => window.getByRole('button', { name: 'Cola de impresión' });
+  await queueIn(second).click();
+  await second.getByRole('button', { name: 'Quitar etiqueta' }).last().click();
+
+  await printer.behave('silent'); // which takes a second a label
+  await queueIn(page).click();
+  await page.getByRole('button', { name: 'Reintentar ahora' }).click();
+  await expect.poll(() => texts(printer)).toEqual(['1']);
+  await second.getByRole('button', { name: 'Sí' }).click();
+  await expect(queueIn(page)).toBeHidden();
+  await expect(queueIn(second)).toBeHidden({ timeout: 20_000 }); // it looks every 15 seconds
+  expect(texts(printer)).toEqual(['1', '2', '3']);
 });
 
 test('a printer that was off prints once it is on', async ({ workstation, office, addPrinter }) => {

@@ -140,7 +140,7 @@ test('what the server refuses is told, and what it may have done is not called a
   expect(annulled(office, TUBS)).toBe(1);
 });
 
-test('the page opens only for who has just given the code', async ({ app, page }) => {
+test('the page opens only for who has just given the code', async ({ app, office, page }) => {
   await app.open();
   await app.goTo('/cancel-production');
   await expect(page.getByText('Selección de empleado (Cancelar)')).toBeVisible();
@@ -152,4 +152,12 @@ test('the page opens only for who has just given the code', async ({ app, page }
   await expect(page).toHaveURL(/employee-selection/);
   await expect(page.locator('app-cancel-production')).toHaveCount(0);
   await giveCode(page);
+
+  office.data.parameters['tov_zantivo_password_anular_produccion'] = '';
+  await app.restart();
+  await page.getByRole('button', { name: 'Anular producción' }).click();
+  await page.getByRole('button', { name: 'Carmen' }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(page.getByText('No hay ninguna contraseña configurada')).toBeVisible();
+  await expect(page).toHaveURL(/employee-selection/);
 });

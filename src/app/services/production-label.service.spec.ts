@@ -22,6 +22,7 @@ describe('ProductionLabelService', () => {
     label('1', { nombre: 'Bandeja' }),
     label('2', { tiene_definicion: false, impresora: 'LOG' }),
     label('3', { tiene_definicion: false }),
+    label('4'),
   ];
   const service = (stored: Etiqueta[] | undefined = labels) => {
     TestBed.configureTestingModule({
@@ -39,7 +40,7 @@ describe('ProductionLabelService', () => {
     ['codes that are numbers', article('1', '[2]'), ['1', '2']],
     [
       'records of labels that are in use',
-      article('1', '[{"codigo":"2","situacion":"A"},{"codigo":"3"}]'),
+      article('1', '[{"codigo":"2","situacion":"A"},{"codigo":"4","situacion":"B"}]'),
       ['1', '2'],
     ],
     ['the main label when the list of the others is broken', article('1', '["2"'), ['1']],

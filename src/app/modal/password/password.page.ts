@@ -33,7 +33,7 @@ export default class PasswordPage extends Dialog<true> {
 
   protected checkPassword(): void {
     const expected = this.password();
-    if (expected !== undefined && this.typedPassword() === String(expected)) {
+    if (expected && this.typedPassword() === String(expected)) {
       void this.leave(true);
       return;
     }
