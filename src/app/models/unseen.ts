@@ -4,5 +4,7 @@ export interface Unseen {
   name: string;
   /** What people read of it. */
   what?: string;
+  /** When it was sent, as the device's clock counts. */
+  at: number;
   sent: unknown;
 }

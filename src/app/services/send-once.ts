@@ -36,7 +36,7 @@ export interface Recall<Sent = unknown> {
   recall(sent: Sent): Promise<void>;
 }
 
-/** By the kind of a change. One that isn't here is forgotten: its page shows what the server has. */
+/** By the kind of a change. One that isn't here is settled when the same is wanted again. */
 export type Recalls = Record<string, () => Promise<Type<Recall>>>;
 
 export const RECALLS = new InjectionToken<Recalls>('RECALLS', { factory: () => ({}) });
@@ -95,11 +95,12 @@ export class SendOnce {
   async recall(kind?: string, name?: string): Promise<void> {
     await this.load();
     for (const [key, one] of [...this.unseen]) {
-      if (kind && (one.kind !== kind || one.name !== name)) continue;
+      const recall = this.recalls[one.kind];
+      if (!recall || (kind && (one.kind !== kind || one.name !== name))) continue;
       if (this.underWay.has(key) || this.recalling.has(key)) continue;
       this.recalling.add(key);
       try {
-        await this.tell(one);
+        await this.injector.get(await recall()).recall(one.sent);
         await this.keep(key);
       } catch {
         this.waits.update((waiting) => [...waiting.filter((other) => keyOf(other) !== key), one]);
@@ -107,11 +108,6 @@ export class SendOnce {
         this.recalling.delete(key);
       }
     }
-  }
-
-  private async tell({ kind, sent }: Unseen): Promise<void> {
-    const recall = await this.recalls[kind]?.();
-    if (recall) await this.injector.get(recall).recall(sent);
   }
 
   private async settleAndSend<Reply, Sent>(
@@ -140,7 +136,7 @@ export class SendOnce {
     let sent = (await change.mark?.()) as Sent;
     const note = (latest: Sent) => {
       sent = latest;
-      return this.keep(key, { kind, name, what, sent });
+      return this.keep(key, { kind, name, what, at: Date.now(), sent });
     };
     await note(sent);
     try {
@@ -177,10 +173,15 @@ export class SendOnce {
       .get(ENTRY.UNSEEN_CHANGES)
       .catch(() => undefined)
       .then((stored = {}) => {
-        for (const [key, one] of Object.entries(stored)) this.unseen.set(key, one);
+        for (const [key, one] of Object.entries(stored)) {
+          if (Date.now() - one.at < LONG_AGO) this.unseen.set(key, one);
+        }
       }));
   }
 }
+
+/** After so many milliseconds nobody wants to hear of it any more: a month. */
+const LONG_AGO = 30 * 24 * 60 * 60 * 1000;
 
 const keyOf = ({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string => `${kind}/${name}`;
 
