@@ -121,11 +121,9 @@ test('the server refuses the end, then its answer gets lost', async ({ app, offi
 
   await loseAnswer(page, '**/Produccion/finalizar/**');
   await end(page);
-  await expect(page.getByText('No puede establecerse conexión')).toBeVisible();
-  expect(productionOf(office, '1214').finalizada).toBe('S');
-  await end(page);
+  await expect(page.getByText('Producción finalizada.')).toBeVisible();
   await expect(page.locator('app-menu')).toBeVisible();
-  await expect(page.getByText('ya estaba finalizada')).toBeVisible();
+  expect(productionOf(office, '1214').finalizada).toBe('S');
   expect(asked(office, 'MateriaPrima/')).toHaveLength(saved);
 });
 
@@ -151,6 +149,9 @@ test('a production on a scale is paused once, and waits for the lot that it lack
   await expect(endButton(page)).toBeDisabled();
   expect(asked(office, 'pausa/')).toHaveLength(1);
   await app.checkAccessibility();
+  await page.getByRole('button', { name: 'Falta: Lote (Queso manchego entero)' }).click();
+  await expect(page.getByRole('button', { name: 'Guardar materia prima' })).toBeVisible();
+  await page.goBack();
 
   production.materia_prima = taken; // somebody corrects it on another device
   await page.getByRole('button', { name: 'Ver / Editar' }).click();
