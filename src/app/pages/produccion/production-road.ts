@@ -48,6 +48,16 @@ export class ProductionRoad {
     void this.overlays.open(SetPrecintosSeleccionModal, { produccion, ...reading });
   }
 
+  /** To what it takes of each ingredient, to correct that. */
+  async correctRawMaterial(production: Produccion): Promise<void> {
+    const parameters = {
+      article: JSON.stringify(production.articulo),
+      produccion: JSON.stringify(forAddress(production)),
+      is_edicion_materia_prima: 'true',
+    };
+    await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
+  }
+
   async validate(production: Produccion): Promise<void> {
     const address = ['/end-production/validate-production', JSON.stringify(forAddress(production))];
     await this.nav.navigateRoot(address, IN_ITS_PLACE);

@@ -18,6 +18,7 @@ import { numberOrZero } from '../../../../domain/rounding';
 import { EstadoArticulo, Etiqueta } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
+import { TextKey } from '../../../../models/texts';
 import { ArticleService } from '../../../../services/article.service';
 import { goBack } from '../../../../services/go-back';
 import { HelperService } from '../../../../services/helper.service';
@@ -61,6 +62,7 @@ export default class SetQtyProducedLabelsPage {
     etiquetar_piezas: !!this.given?.etiquetar_piezas,
   };
   protected readonly fields = LABEL_FIELDS;
+  protected readonly quantityName = this.modes.pedir_cantidad_y_etiquetas ? 'UNITS' : 'QUANT_PRODUCED';
 
   protected readonly pageLoad = new PageLoad();
   /** The states that the article can be in; none until they have been loaded. */
@@ -94,10 +96,13 @@ export default class SetQtyProducedLabelsPage {
   });
 
   private readonly isStated = computed(() => !!this.etiqueta() && isStated(this.cantidades(), this.modes));
-  protected readonly allowContinue = computed(() => {
+  /** The field that keeps people from going on. */
+  protected readonly missing = computed((): TextKey | undefined => {
     const { peso, unidades } = this.recorded();
     const isDone = this.modes.etiquetar_piezas && !this.quantity() && peso + unidades > 0;
-    return this.isStated() || isDone;
+    if (this.isStated() || isDone) return undefined;
+    if (!this.quantity()) return this.quantityName;
+    return this.etiqueta() ? 'NUM_LABELS_PRINT' : 'LABEL';
   });
 
   async ionViewWillEnter(): Promise<void> {

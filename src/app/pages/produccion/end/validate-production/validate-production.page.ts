@@ -30,6 +30,7 @@ import { EditProductionDetailsPage } from '../../correct/edit-production-details
 import { EditSubproductsDetailsPage } from '../../correct/edit-subproducts-details/edit-subproducts-details.page';
 import { PrintSubproductPage } from '../../correct/print-subproduct/print-subproduct.page';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { ProductionRoad } from '../../production-road';
 import { Closing } from './closing';
 import { orderQuantities } from './production-data';
 import { isEditable, isFixed, LineaEscandallo } from './recipe-lines';
@@ -65,6 +66,7 @@ export default class ValidateProductionPage {
   private readonly closing = inject(Closing);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly road = inject(ProductionRoad);
   private readonly route = inject(ActivatedRoute);
   private readonly scales = inject(BalanzasService);
   private readonly settings = inject(SettingsService);
@@ -122,6 +124,10 @@ export default class ValidateProductionPage {
   protected editDetails(production: Produccion): Promise<void> {
     const inputs = { ...this.keys(production), nombre: production.articulo.desc_corta };
     return this.act(() => this.correct(this.overlays.open(EditProductionDetailsPage, inputs)));
+  }
+
+  protected addLots(production: Produccion): Promise<void> {
+    return this.act(() => this.road.correctRawMaterial(production));
   }
 
   protected editMateriaPrima(product: LineaEscandallo): Promise<void> {

@@ -82,13 +82,13 @@ it.each([
 it('holds the end back until a raw material that follows the product has a lot', async () => {
   open({ finalizar_produccion_peso_materia_prima_igual_produccion: 'S' });
   await validation.load();
-  expect(validation.lacksLots()).toBe(true);
+  expect(validation.withoutLots()).toHaveLength(1);
   expect(helper.displayToast.mock.calls[0]?.[0]).toContain('No hay ningún lote del artículo Queso');
 
   const record = { articulo: '85', articulo_produccion: '21', lotes: [{ lote: 'QM-118' }] };
   producciones.leerResumen.mockResolvedValue({ peso: '9.600', unidades: '6', materia_prima: [record] });
   await validation.load();
-  expect(validation.lacksLots()).toBe(false);
+  expect(validation.withoutLots()).toEqual([]);
   expect(helper.closeMessages).toHaveBeenCalled();
   const lots = [{ lote: 'QM-118', pesoVolRestado: 9.6, unidRestadas: 6 }];
   expect(producciones.actualizarLotes).toHaveBeenCalledExactlyOnceWith(

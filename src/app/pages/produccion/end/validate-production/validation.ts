@@ -40,10 +40,10 @@ export class Validation {
   /** What the page was opened with. */
   data!: ProductionData;
   readonly summary = signal<Summary | undefined>(undefined);
-  /** It can't end before its raw material has a lot. */
-  readonly lacksLots = computed(() => {
+  /** It can't end before these of its ingredients have a lot. */
+  readonly withoutLots = computed(() => {
     const summary = this.summary();
-    return !!summary?.peso_materia_prima_igual_producido && summary.escandallo.some(lacksLots);
+    return summary?.peso_materia_prima_igual_producido ? summary.escandallo.filter(lacksLots) : [];
   });
   /** Subproducts whose units somebody has typed, until the server has answered. */
   private readonly typed = new Map<string, SubproductoProducido>();

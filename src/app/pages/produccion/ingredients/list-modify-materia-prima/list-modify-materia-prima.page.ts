@@ -1,15 +1,14 @@
 import { Component, inject } from '@angular/core';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { forAddress } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
 } from '../../lists/employee-productions/employee-productions';
+import { ProductionRoad } from '../../production-road';
 
 /** The employee's open productions. A tap leads to what one has taken of each ingredient, to correct it. */
 @Component({
@@ -21,7 +20,7 @@ import {
   `,
 })
 export default class ListModifyMateriaPrimaPage {
-  private readonly nav = inject(NavController);
+  private readonly road = inject(ProductionRoad);
 
   protected readonly list = new EmployeeProductions('modifyMateriaPrima', {
     calcular_peso_y_etiquetas: true,
@@ -31,12 +30,7 @@ export default class ListModifyMateriaPrimaPage {
     return this.list.load();
   }
 
-  protected readonly showMateriaPrimaEdit = oneAtATime(async (production: Produccion) => {
-    const parameters = {
-      article: JSON.stringify(production.articulo),
-      produccion: JSON.stringify(forAddress(production)),
-      is_edicion_materia_prima: 'true',
-    };
-    await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
-  });
+  protected readonly showMateriaPrimaEdit = oneAtATime((production: Produccion) =>
+    this.road.correctRawMaterial(production),
+  );
 }
