@@ -97,7 +97,7 @@ test('from the article to the last piece, and the tablet beside it knows', async
   await tap(page, 'Finalizar producción');
   await sure(page);
   await expect(page).toHaveURL(/validate-production/);
-  await expect(page.getByText('21,90', { exact: true })).toBeVisible();
+  await expect(page.getByText('21,900 KGs', { exact: true })).toBeVisible();
   expect(production.detalles.map(({ peso }) => peso)).toEqual(weights);
   await expect.poll(() => printer.labels.length).toBe(20);
   const stock = (lot: string) => office.data.lots.find(({ lote }) => lote === lot);

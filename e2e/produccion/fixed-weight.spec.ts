@@ -111,7 +111,7 @@ test('bought goods get labels without a recipe', async ({ app, page, office }) =
   await app.open();
   await openArticle(app, office, MILK);
   await quantity(page).fill('6');
-  await expect(page.getByText('36.00 LIT')).toBeVisible();
+  await expect(page.getByText('36 LIT')).toBeVisible();
   await button(page, 'Aceptar').click();
   await expect(summary(page).getByRole('heading', { name: 'Datos de las etiquetas' })).toBeVisible();
   await expect(summary(page)).not.toContainText('Escandallo');

@@ -103,7 +103,7 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
     ['2,550', 1.35],
   ] as const) {
     pan.put(piece);
-    await expect(scale.getByText(`${total} KGS`)).toBeVisible();
+    await expect(scale.getByText(`${total} KGs`)).toBeVisible();
     pan.empty();
   }
   await scale.getByRole('button', { name: 'Finalizar' }).click();

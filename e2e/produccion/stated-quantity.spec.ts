@@ -35,7 +35,7 @@ test('each piece of a stated quantity gets its label', async ({ app, page, offic
   await expect(page.getByRole('heading', { name: 'Bola de masa de pizza' })).toBeVisible();
   await expect(continueButton(page)).toBeDisabled();
   await page.getByLabel('Unidades').fill('12');
-  await expect(page.getByText(/KGS producidos\s*3$/)).toBeVisible();
+  await expect(page.getByText(/KGS producidos\s*3,000\sKGs$/)).toBeVisible();
   await page.getByRole('button', { name: 'Congelado', exact: true }).click();
   await app.checkAccessibility();
   await continueButton(page).click();
@@ -47,7 +47,7 @@ test('each piece of a stated quantity gets its label', async ({ app, page, offic
   await expect(page.getByRole('button', { name: 'Cola de impresión' })).toHaveAccessibleName(/12\s/);
 
   await page.goBack();
-  await expect(page.getByText('12 UDS. 3 KGS')).toBeVisible();
+  await expect(page.getByText('12 Uds 3,000 KGs')).toBeVisible();
   await continueButton(page).click();
   await page.locator('app-validate-production').getByRole('button', { name: 'Finalizar producción' }).click();
   await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).click();
@@ -95,7 +95,7 @@ test('a quantity is recorded once, whichever answer is lost', async ({ app, page
 
   await loseAnswer(page, `**/${P}/1/1/${DOUGH}/**`);
   await continueButton(page).click();
-  await expect(page.getByText('12 UDS. 3 KGS')).toBeVisible();
+  await expect(page.getByText('12 Uds 3,000 KGs')).toBeVisible();
   await expect(lost(page)).toBeVisible();
   await continueButton(page).click();
   await validated(page);

@@ -61,7 +61,7 @@ test('what a production took of a lot is corrected while it is checked', async (
   await accept.click();
   await expect(weight(page, 'TR-5510')).toHaveCount(0);
 
-  await expect(page.getByRole('listitem').filter({ hasText: 'Carne picada' })).toContainText('9000 GR');
+  await expect(page.getByRole('listitem').filter({ hasText: 'Carne picada' })).toContainText('9,000 KGs');
   expect(taken(office)).toEqual(['7.500', '1.500']);
   expect(saves(office).map(({ body }) => (body as { body: unknown[] }).body.length)).toEqual([1, 1, 1]);
 });
@@ -91,7 +91,7 @@ test('the lots of an ingredient are corrected together', async ({ app, office, p
   await expect(page.getByText('Sin memoria')).toBeVisible();
   load();
   await page.getByRole('button', { name: 'Reintentar' }).click();
-  await expect(page.getByText('Peso total: 9,75 KGS')).toBeVisible();
+  await expect(page.getByText('Peso total: 9,750 KGs')).toBeVisible();
   await app.checkAccessibility();
   await page.getByRole('button', { name: 'Salir' }).click();
   await expect(result).toContainText('"peso_actualizado": 9.75');
@@ -99,7 +99,7 @@ test('the lots of an ingredient are corrected together', async ({ app, office, p
 
   await open.click();
   await weight(page, 'TR-5498').fill('');
-  await expect(page.getByText('Peso total: 8,25 KGS')).toBeVisible();
+  await expect(page.getByText('Peso total: 8,250 KGs')).toBeVisible();
   await weight(page, 'TR-5510').click(); // left as it is, it counts as corrected
   await page.getByRole('button', { name: 'Guardar lotes' }).click();
   await expect(question).toContainText('Está a punto de modificar 2 lotes, ¿Está seguro?');

@@ -53,7 +53,7 @@ test('tickets of a production are annulled after a question', async ({ app, offi
   end();
   await annul.click();
   await answer(page, 'SI');
-  await expect(produced(page)).toHaveText(['2', '2,49', '2']);
+  await expect(produced(page)).toHaveText(['2', '2,490 KGs', '2']);
   expect(annulled(productionOf(office).detalles)).toEqual(['1', '4']);
   expect(sent(office, 'DELETE', 'Detalle/multiple').at(-1)?.body).toMatchObject({
     body: [
@@ -87,7 +87,7 @@ test('what became of a change whose answer got lost is read from the tickets', a
 
   await loseAnswer(page, '**/Detalle/multiple/**');
   await annul();
-  await expect(produced(page)).toHaveText(['3', '3,70', '3']);
+  await expect(produced(page)).toHaveText(['3', '3,700 KGs', '3']);
   expect(annulled(productionOf(office).detalles)).toEqual(['2']);
   expect(sent(office, 'DELETE', 'Detalle/multiple')).toHaveLength(1);
 });
@@ -101,7 +101,7 @@ test('a tare is taken off once, and only one that can be', async ({ app, office,
   await app.checkAccessibility();
   await field.fill('2.58');
   await save.dblclick();
-  await expect(page.getByText('La tara no puede ser mayor o igual al peso total (2.58 Kgs)')).toBeVisible();
+  await expect(page.getByText('La tara no puede ser mayor o igual al peso total (2,580 KGs)')).toBeVisible();
   await expect(field).toHaveValue('0,000');
   await expect(save).toBeDisabled();
 
@@ -111,7 +111,7 @@ test('a tare is taken off once, and only one that can be', async ({ app, office,
   await told(page).getByRole('button', { name: 'Quitar mensaje' }).click(); // that there is no connection
   await reconnect();
   await save.click();
-  await expect(trimmings(page)).toContainText('2,28 KGs');
+  await expect(trimmings(page)).toContainText('2,280 KGs');
   const observaciones = expect.stringMatching(
     /^Tara de 0\.3Kgs indicada a las \d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/,
   );
@@ -127,7 +127,7 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
   await openValidation(app, office);
   await edit(trimmings(page));
   const box = page.getByRole('button', { name: 'Nº Caja: 1' });
-  await expect(box).toContainText('Peso total: 2 KgsUds. total: 3 Uds');
+  await expect(box).toContainText('Peso total: 2,000 KGsUds. total: 3 Uds');
   await box.click();
   await answer(page, 'SÍ');
   await expect(page.getByText('Etiqueta caja impresa correctamente')).toBeVisible();
@@ -143,7 +143,7 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
   await ticket(page, 2).check();
   await page.getByRole('button', { name: 'Anular subproductos (1)' }).click();
   await answer(page, 'SI');
-  await expect(trimmings(page)).toContainText('2,78 KGs');
+  await expect(trimmings(page)).toContainText('2,780 KGs');
   expect(
     annulled(office.data.producedSubproducts.find(({ art_asociado }) => art_asociado === '75')!.detalles),
   ).toEqual(['2']);
@@ -162,7 +162,7 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
   await expect(page.getByText('Indica un número entero')).toBeVisible();
   await expect(print).toBeDisabled();
   await page.getByLabel('Num. etiquetas a imprimir').fill('3');
-  await expect(page.getByRole('definition').first()).toHaveText('3'); // kilograms
+  await expect(page.getByRole('definition').first()).toHaveText('3,000 KGs');
   await app.checkAccessibility();
 
   let posts = 0;
@@ -172,6 +172,6 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
   await print.dblclick();
   await expect(told(page, /creado.+creado/s)).toBeVisible();
   await expect(page.getByText('Sin etiquetas')).toBeVisible();
-  await expect(bones(page)).toContainText(/4 KGs.*4/);
+  await expect(bones(page)).toContainText(/4,000\sKGs.*4/);
   expect(posts).toBe(3);
 });

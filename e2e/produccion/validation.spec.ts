@@ -34,8 +34,8 @@ const asked = ({ requests }: BackOffice, call: string) =>
 test('a weighed production is checked, gets its quality number and ends', async ({ app, office, page }) => {
   await app.open();
   await validate(app, office, '1216');
-  await expect(produced(page)).toHaveText(['5', '5,60', '5']);
-  await expect(row(page, 'Salmón')).toContainText('8500 GR');
+  await expect(produced(page)).toHaveText(['5', '5,600 KGs', '5']);
+  await expect(row(page, 'Salmón')).toContainText('8,500 KGs');
   await app.checkAccessibility();
 
   await page.getByLabel('Peso total real').fill('30');
@@ -63,8 +63,8 @@ test('a weighed production is checked, gets its quality number and ends', async 
 test('an order of manufacture ends with what was stated', async ({ app, office, page }) => {
   await app.open();
   await validate(app, office, '1218', { weightProduced: 12.5, unitsQtyProduced: 5, numLabels: 2 });
-  await expect(produced(page)).toHaveText(['5', '12,50', '2']);
-  await expect(row(page, 'Calabacín')).toContainText('6000 GR');
+  await expect(produced(page)).toHaveText(['5', '12,500 KGs', '2']);
+  await expect(row(page, 'Calabacín')).toContainText('6,000 KGs');
   await end(page);
   await expect(page.locator('app-menu')).toBeVisible();
   expect(asked(office, 'finalizar-orden-fabricacion/')).toMatchObject([
@@ -79,7 +79,7 @@ test('a subproduct is weighed, then its units are corrected', async ({ app, offi
   await app.open();
   await validate(app, office, '1214');
   const trimmings = row(page, 'Recortes de ternera');
-  await expect(trimmings).toContainText(/2,58 KGs.*4/);
+  await expect(trimmings).toContainText(/2,580\sKGs.*4/);
   await app.checkAccessibility();
 
   await trimmings.getByRole('button', { name: 'Peso balanza' }).click();
@@ -87,7 +87,7 @@ test('a subproduct is weighed, then its units are corrected', async ({ app, offi
   scale.put(0.42);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
   await page.goBack(); // it may have been weighed whatever way the dialog is left
-  await expect(trimmings).toContainText(/3 KGs.*5/);
+  await expect(trimmings).toContainText(/3,000\sKGs.*5/);
 
   const units = async (typed: string) => {
     await trimmings.getByRole('button', { name: 'Introducir cantidad' }).click();
@@ -97,7 +97,7 @@ test('a subproduct is weighed, then its units are corrected', async ({ app, offi
   };
   await units(''); // leaves them as they are
   await units('7');
-  await expect(trimmings).toContainText(/3 KGs.*7/);
+  await expect(trimmings).toContainText(/3,000\sKGs.*7/);
   expect(asked(office, 'Subproducto/1/')).toMatchObject([{ body: { cantidad_restada: 7 } }]);
   expect(office.data.producedSubproducts).toContainEqual(
     expect.objectContaining({

@@ -8,6 +8,7 @@ import {
   formatNumber,
   formatPreciseNumber,
   formatQuantity,
+  formatWeight,
   trimZeros,
 } from './formats';
 
@@ -132,4 +133,14 @@ it.each([
   [null, '0'],
 ])('the quantity %j reads "%s"', (value, text) => {
   expect(formatQuantity(value)).toBe(text);
+});
+
+it.each([
+  [2, '2,000\u00a0KGs'],
+  ['0.15', '0,150\u00a0KGs'],
+  [0.1 + 0.2, '0,300\u00a0KGs'],
+  [0.0006, '0,0006\u00a0KGs'],
+  [undefined, '0,000\u00a0KGs'],
+])('%j kilograms read "%s"', (value, text) => {
+  expect(formatWeight(value)).toBe(text);
 });

@@ -47,14 +47,24 @@ export function formatPreciseNumber(value: Numeric, decimals?: number): string |
   return format(value, 4, preciseDecimals, decimals);
 }
 
-/**
- * A weight or count as the production screens show it: whole, or to the gram, so that a figure doesn't jump
- * about while a scale moves. Tenths of a gram show when there are any.
- */
+/** A count or volume as the production screens show it: whole, or with three decimals, or four when it needs them. */
 export function formatQuantity(value: Numeric): string {
   const quantity = roundTo(numberOrZero(value), 4);
   if (Number.isInteger(quantity)) return SPANISH[0].format(quantity);
   return SPANISH[roundTo(quantity, 3) === quantity ? 3 : 4].format(quantity);
+}
+
+/** What stands after kilograms. */
+export const KG = 'KGs';
+
+/**
+ * Kilograms as scales show them: always to the gram, so that the figures of a list stand in line; tenths of a gram where
+ * there are any. Without a unit it stands somewhere near.
+ */
+export function formatWeight(value: Numeric, unit = KG): string {
+  const weight = roundTo(numberOrZero(value), 4);
+  const text = SPANISH[roundTo(weight, 3) === weight ? 3 : 4].format(weight);
+  return unit ? `${text}\u00a0${unit}` : text;
 }
 
 /** A number in the manner of the back office: with a point. A comma between thousands would be read as the other one. */

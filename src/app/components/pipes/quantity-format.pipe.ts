@@ -3,7 +3,7 @@ import { Pipe, PipeTransform } from '@angular/core';
 import { formatQuantity } from '../../domain/formats';
 import { Numeric } from '../../models/numeric';
 
-/** Weights, volumes and units on the production screens. */
+/** Units and volumes on the production screens; weights have a pipe of their own. */
 @Pipe({ name: 'quantityFormat' })
 export class QuantityFormatPipe implements PipeTransform {
   transform(value: Numeric): string {

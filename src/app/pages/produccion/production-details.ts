@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { formatQuantity } from '../../domain/formats';
+import { formatWeight } from '../../domain/formats';
 import { isLive, keyOf } from '../../domain/production';
 import { isGiven } from '../../domain/rounding';
 import { ClaveProduccion, ProduccionDetalle } from '../../models/produccion';
@@ -136,7 +136,7 @@ const isLabelled = (detail: NuevoDetalle): boolean =>
   detail.detalle_fake !== 'S' && detail.es_tara !== 'S' && detail.imprimir_fisicamente !== 'N';
 
 const amountOf = ({ unidades, peso }: NuevoDetalle): string =>
-  unidades > 1 ? `${unidades} Uds` : `${formatQuantity(peso)} KGs`;
+  unidades > 1 ? `${unidades} Uds` : formatWeight(peso);
 
 const NOTHING: NuevoDetalle = { cajas: 0, unidades: 0, peso: 0 };
 

@@ -1,5 +1,7 @@
+import { formatQuantity, formatWeight } from '../../domain/formats';
 import { numberOrZero, roundTo } from '../../domain/rounding';
 import type { Articulo } from '../../models/articulo';
+import type { Numeric } from '../../models/numeric';
 import type { TextKey } from '../../models/texts';
 
 type Sized = Pick<Articulo, 'peso_medio_unid' | 'vol_unid'>;
@@ -17,17 +19,22 @@ export const sizeOf = (article: Sized, units: number): number =>
 /** A figure under its name. */
 export type Figure = readonly [name: TextKey, amount: string];
 
-/** What one unit holds and what all of them hold, with the numbers written as the page does. */
-export function unitFigures(article: Sized, units: number, format: (amount: number) => string): Figure[] {
+/** What units hold, in kilograms or litres. */
+export const formatSize = (amount: number, esPeso: boolean): string =>
+  esPeso ? formatWeight(amount) : `${formatQuantity(amount)} LIT`;
+
+/** What one unit holds and what all of them hold. */
+export function unitFigures(article: Sized, units: number): Figure[] {
   const { peso_vol, esPeso } = unitSize(article);
-  const total = sizeOf(article, units);
-  return esPeso
-    ? [
-        ['WEIGHT_AVG', `${format(peso_vol)} KGS`],
-        ['TOTAL_WEIGHT_TO_PRODUCE', `${format(total)} KGS`],
-      ]
-    : [
-        ['UNIT_VOL', `${format(peso_vol)} LIT`],
-        ['TOTAL_VOL_TO_PRODUCE', `${format(total)} LIT`],
-      ];
+  const [one, all]: TextKey[] = esPeso
+    ? ['WEIGHT_AVG', 'TOTAL_WEIGHT_TO_PRODUCE']
+    : ['UNIT_VOL', 'TOTAL_VOL_TO_PRODUCE'];
+  return [
+    [one!, formatSize(peso_vol, esPeso)],
+    [all!, formatSize(sizeOf(article, units), esPeso)],
+  ];
 }
+
+/** What a recipe takes of an ingredient, in the unit that the server names; but people weigh in kilograms. */
+export const formatTaken = (amount: Numeric, unit = ''): string =>
+  unit === 'GR' ? formatWeight(numberOrZero(amount) / 1000) : `${formatQuantity(amount)} ${unit}`;

@@ -1,7 +1,7 @@
 import { Component, input } from '@angular/core';
 
 import { Icon } from '../../../components/icon';
-import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { shownLot } from '../../../domain/production';
 import { ProduccionActiva } from '../../../models/produccion';
@@ -16,7 +16,7 @@ const OTHER_STATE = { name: 'other', icon: 'more' };
 /** The productions under way in the kitchen, each with its state, lot and weight. */
 @Component({
   selector: 'app-active-productions',
-  imports: [Icon, PreciseNumberFormatPipe, TextPipe],
+  imports: [Icon, TextPipe, WeightPipe],
   templateUrl: './active-productions.html',
   styleUrl: './active-productions.scss',
 })

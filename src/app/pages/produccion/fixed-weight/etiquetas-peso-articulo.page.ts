@@ -19,7 +19,6 @@ import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { preselected } from '../../../components/option-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { articleCode } from '../../../domain/article-name';
-import { formatDecimal } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Articulo, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
@@ -108,9 +107,7 @@ export default class EtiquetasPesoArticuloPage {
     };
   });
   protected readonly figures = computed(() =>
-    this.pedir_cantidad_y_etiquetas
-      ? []
-      : unitFigures(this.article ?? {}, this.stated().quantProduced, (amount) => formatDecimal(amount, 2, 4)),
+    this.pedir_cantidad_y_etiquetas ? [] : unitFigures(this.article ?? {}, this.stated().quantProduced),
   );
 
   private readonly isChecked = signal(false);

@@ -12,7 +12,7 @@ import { PullToRefresh } from '../../../../components/server-list/pull-to-refres
 import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
 import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
@@ -147,7 +147,7 @@ export default class CancelProductionPage {
 
 /** What people know a label by. */
 const shown = ({ desc_corta, lote, peso }: ArticuloEtiquetado): string =>
-  [desc_corta, lote, numberOrZero(peso) && `${formatQuantity(peso)} KGS`].filter(Boolean).join(' · ');
+  [desc_corta, lote, numberOrZero(peso) && formatWeight(peso)].filter(Boolean).join(' · ');
 
 const nameOf = (label: ArticuloEtiquetado): string =>
   JSON.stringify([articleCode(label), label.lote, numberOrZero(label.peso)]);

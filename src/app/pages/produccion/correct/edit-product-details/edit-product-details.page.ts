@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { AmountEntry } from '../../../../components/amount-entry';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { SubproductoProducido } from '../../../../models/produccion';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
@@ -21,8 +21,8 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
     IonFooter,
     KeyboardComponent,
     PageHeader,
-    PreciseNumberFormatPipe,
     TextPipe,
+    WeightPipe,
   ],
   templateUrl: './edit-product-details.page.html',
   styleUrl: './edit-product-details.page.scss',

@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { sum } from '../../../../domain/rounding';
@@ -32,9 +32,9 @@ import { TakenLots } from '../taken-lots/taken-lots';
     KeyboardComponent,
     LoadAgain,
     PageHeader,
-    PreciseNumberFormatPipe,
     TakenLots,
     TextPipe,
+    WeightPipe,
   ],
   templateUrl: './edit-production-lots.page.html',
   styleUrl: './edit-production-lots.page.scss',

@@ -8,7 +8,8 @@ import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { LoadAgain } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { timeStamp } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -36,9 +37,10 @@ import { tareError, tareTicket } from './tare';
     KeyboardComponent,
     LoadAgain,
     PageHeader,
-    PreciseNumberFormatPipe,
+    QuantityFormatPipe,
     TextPipe,
     Ticket,
+    WeightPipe,
   ],
   templateUrl: './edit-subproducts-details.page.html',
   styleUrls: ['../tickets/tickets.modal.scss', './edit-subproducts-details.page.scss'],

@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { errorMessage } from '../../../../domain/error-message';
 import { timeStamp } from '../../../../domain/formats';
@@ -27,16 +27,7 @@ import { ProductionDetails } from '../../production-details';
 /** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
 @Component({
   selector: 'app-print-subproduct',
-  imports: [
-    FormField,
-    IonButton,
-    IonContent,
-    IonFooter,
-    KeyboardComponent,
-    PageHeader,
-    PreciseNumberFormatPipe,
-    TextPipe,
-  ],
+  imports: [FormField, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe, WeightPipe],
   templateUrl: './print-subproduct.page.html',
   styleUrl: './print-subproduct.page.scss',
 })

@@ -15,7 +15,7 @@ const PIECE = {
   fecha_creacion: '2027-01-05 08:30:09',
   fecha_hora_impresion: '0000-00-00 00:00:00',
 } as unknown as ProduccionSubproductoDetalle;
-const FIGURES = ['Name: 77 (3)', 'WEIGHT: 1,25 KGS'];
+const FIGURES = ['Name: 77 (3)', 'WEIGHT: 1,250 KGs'];
 const CREATED = 'PRINT_TIME: 05/01/2027 08:30:09';
 const PRICE = ['PRICE: 8,50 €', 'UNITS: 1'];
 

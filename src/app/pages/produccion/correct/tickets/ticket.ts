@@ -1,6 +1,8 @@
 import { Component, computed, input, model } from '@angular/core';
 
 import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { formatDayAndTime } from '../../../../domain/formats';
 import { isLive } from '../../../../domain/production';
@@ -11,7 +13,7 @@ import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
 /** The ticket of one piece, weighing or tare. A tap anywhere on it marks it to be annulled. */
 @Component({
   selector: 'app-ticket',
-  imports: [PreciseNumberFormatPipe, TextPipe],
+  imports: [PreciseNumberFormatPipe, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './ticket.html',
   styleUrl: './ticket.scss',
   host: {

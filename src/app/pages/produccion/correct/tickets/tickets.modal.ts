@@ -1,7 +1,7 @@
 import { computed, Directive, inject, input, OnInit, signal } from '@angular/core';
 
 import { PageLoad } from '../../../../components/load-again';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { isLive, keyOf, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
@@ -97,7 +97,7 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
 
   /** What is marked, in a few words however much it is. */
   private what(): string {
-    const weight = `${formatQuantity(totalsOf(this.marked()).peso)} KGS`;
+    const weight = formatWeight(totalsOf(this.marked()).peso);
     return [this.nombre(), weight].filter(Boolean).join(' · ');
   }
 

@@ -1,5 +1,5 @@
 import { articleCode } from '../../../../domain/article-name';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { fromJson } from '../../../../domain/json';
 import { shownLot } from '../../../../domain/production';
 import { numberOrZero, roundTo } from '../../../../domain/rounding';
@@ -70,16 +70,16 @@ export function figuresOf(
   const { articulo } = production;
   const figures: Figure[] = [['LOT', shownLot(production)]];
   if (recorded.unidades || recorded.peso) {
-    const units = recorded.unidades ? `${formatQuantity(recorded.unidades)} UDS. ` : '';
-    figures.push(['ALREADY_RECORDED', `${units}${formatQuantity(recorded.peso)} KGS`]);
+    const units = recorded.unidades ? `${formatQuantity(recorded.unidades)} Uds ` : '';
+    figures.push(['ALREADY_RECORDED', `${units}${formatWeight(recorded.peso)}`]);
   }
   if (etiquetar_piezas || !pedir_cantidad_y_etiquetas) {
     figures.push(['NUM_LABELS_PRINT', formatQuantity(numLabels)]);
   }
-  if (!pedir_cantidad_y_etiquetas) return [...figures, ...unitFigures(articulo, quantity, formatQuantity)];
+  if (!pedir_cantidad_y_etiquetas) return [...figures, ...unitFigures(articulo, quantity)];
   return [
     ...figures,
-    ['WEIGHT_PRODUCED', formatQuantity(weightProduced)],
-    ['WEIGHT_AVG', formatQuantity(articulo.peso_medio_unid)],
+    ['WEIGHT_PRODUCED', formatWeight(weightProduced)],
+    ['WEIGHT_AVG', formatWeight(articulo.peso_medio_unid)],
   ];
 }

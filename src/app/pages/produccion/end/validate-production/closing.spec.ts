@@ -88,7 +88,7 @@ it.each([
     {},
     { escandallo: [line('55')] },
     undefined,
-    [expect.stringContaining('2 KGS')],
+    [expect.stringContaining('2,000\u00a0KGs')],
   ],
   ['no quality number', { produccion_pedir_num_calidad: 'S' }, {}, {}, ['QUALITY_NUMBER_REQUIRED']],
   ['a closed question', { produccion_pedir_num_calidad: 'S' }, {}, undefined, []],

@@ -1,17 +1,17 @@
 import { Component, computed, input, output } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { trimZeros } from '../../../../domain/formats';
 import { numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { formatTaken } from '../../unit-size';
 import { isByWeight, lacksLots } from './produced-weight';
 import { hasMateriaPrima, isManual, LineaEscandallo } from './recipe-lines';
 
 /** An ingredient: what the recipe takes of it and, largest, what the production has taken. */
 @Component({
   selector: 'app-recipe-row',
-  imports: [Icon, PreciseNumberFormatPipe, TextPipe],
+  imports: [Icon, TextPipe],
   templateUrl: './recipe-row.html',
   styleUrl: './row.scss',
   host: { role: 'listitem', '[class.some]': 'isSome()' },
@@ -31,11 +31,10 @@ export class RecipeRow {
   protected readonly isByWeight = computed(() => this.followsProduct() && isByWeight(this.line()));
   protected readonly lacksLots = computed(() => this.followsProduct() && lacksLots(this.line()));
   protected readonly hasMateriaPrima = computed(() => hasMateriaPrima(this.line()));
+  protected readonly shown = (amount: Numeric) => formatTaken(amount, this.line().sufijo_tipo);
   /** Pieces that somebody typed, as they were typed. */
   protected readonly typedUnits = computed(() => {
     const line = this.line();
-    return line.tipo_cantidad === 'U' && isManual(line)
-      ? trimZeros(line.unidades_en_articulos_peso)
-      : undefined;
+    return line.tipo_cantidad === 'U' && isManual(line) ? line.unidades_en_articulos_peso : undefined;
   });
 }

@@ -2,7 +2,8 @@ import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { Icon } from '../../../../components/icon';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { numberOrZero } from '../../../../domain/rounding';
 import { SubproductoProducido } from '../../../../models/produccion';
@@ -10,7 +11,7 @@ import { SubproductoProducido } from '../../../../models/produccion';
 /** What a production gives besides, with the ways to record more of it. */
 @Component({
   selector: 'app-subproduct-row',
-  imports: [Icon, IonButton, PreciseNumberFormatPipe, TextPipe],
+  imports: [Icon, IonButton, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './subproduct-row.html',
   styleUrls: ['./row.scss', './subproduct-row.scss'],
   host: { role: 'listitem', '[class.some]': 'isSome()' },

@@ -10,9 +10,8 @@ import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
-import { TrimZerosPipe } from '../../../../components/pipes/trim-zeros.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -51,12 +50,11 @@ import { Summary, Validation } from './validation';
     IonFooter,
     LoadAgain,
     PageHeader,
-    PreciseNumberFormatPipe,
     QuantityFormatPipe,
     RecipeRow,
     SubproductRow,
     TextPipe,
-    TrimZerosPipe,
+    WeightPipe,
   ],
   templateUrl: './validate-production.page.html',
   styleUrl: './validate-production.page.scss',

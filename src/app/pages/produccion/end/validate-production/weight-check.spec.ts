@@ -19,5 +19,6 @@ it.each([
 ])('%s', (_, grams, weights, expected) => {
   const lines = [...grams.map((amount) => line(amount)), line(9000, 'UDS')];
   const error = weightError(lines, { peso_real: 0, subproductos: 0, ...weights });
-  expect(error?.match(/[\d.]+(?= KGS)/g)?.map(Number)).toEqual(expected);
+  const told = error?.match(/[\d,]+(?=\sKGs)/g)?.map((weight) => Number(weight.replace(',', '.')));
+  expect(told).toEqual(expected);
 });

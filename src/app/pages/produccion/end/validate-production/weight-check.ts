@@ -1,3 +1,4 @@
+import { formatWeight } from '../../../../domain/formats';
 import { numberOrZero, roundTo, sum } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { LineaEscandallo } from './recipe-lines';
@@ -19,8 +20,8 @@ export function weightError(
   const produced = sum([roundTo(real || numberOrZero(peso), 2), subproductos]);
   if (taken <= 0 || produced <= sum([taken, TOLERANCE])) return undefined;
   return (
-    `El peso de la materia prima utilizada  (${taken} KGS) es menor que el peso del producto producido ` +
-    `(${produced} KGS).\nEsto no es posible. Debes revisar la cantidad producida y/o la cantidad de materia ` +
+    `El peso de la materia prima utilizada  (${formatWeight(taken)}) es menor que el peso del producto producido ` +
+    `(${formatWeight(produced)}).\nEsto no es posible. Debes revisar la cantidad producida y/o la cantidad de materia ` +
     'prima utilizada para poder continuar'
   );
 }

@@ -8,7 +8,7 @@ import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
 import { articleCode } from '../../../../domain/article-name';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { nameOf, orderNumber, shownLot } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
@@ -67,7 +67,7 @@ export default class ListProductionPendingClosurePage {
   protected readonly shownLot = shownLot;
 
   protected readonly produced = ({ peso, unidades }: Produccion): Figure[] => [
-    [this.texts.get('WEIGHT'), `${formatQuantity(peso)} Kgs`],
+    [this.texts.get('WEIGHT'), formatWeight(peso)],
     [this.texts.get('UNITS'), `${formatQuantity(unidades)} Uds`],
   ];
 

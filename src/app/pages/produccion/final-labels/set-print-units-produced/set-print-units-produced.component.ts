@@ -7,7 +7,7 @@ import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { isCount, numberOrZero, roundTo } from '../../../../domain/rounding';
@@ -37,8 +37,8 @@ export interface PrintedUnits {
     IonFooter,
     KeyboardComponent,
     PageHeader,
-    QuantityFormatPipe,
     TextPipe,
+    WeightPipe,
   ],
   templateUrl: './set-print-units-produced.component.html',
 })

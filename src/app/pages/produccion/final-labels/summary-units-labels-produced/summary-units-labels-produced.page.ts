@@ -10,6 +10,7 @@ import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -36,6 +37,7 @@ import { finalTotals, missingRealValue, productionNamed } from './final-close';
     PageHeader,
     QuantityFormatPipe,
     TextPipe,
+    WeightPipe,
   ],
   templateUrl: './summary-units-labels-produced.page.html',
   styleUrl: './summary-units-labels-produced.page.scss',

@@ -4,7 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
-import { DecimalPipe } from '../../../../components/pipes/decimal.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
@@ -15,7 +16,7 @@ import { SettingsService } from '../../../../services/settings.service';
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */
 @Component({
   selector: 'app-search-lote-modal',
-  imports: [ArticleNamePipe, DayPipe, DecimalPipe, IonContent, PageHeader, TextPipe],
+  imports: [ArticleNamePipe, DayPipe, IonContent, PageHeader, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './search-lote.modal.html',
   styleUrl: './search-lote.modal.scss',
 })

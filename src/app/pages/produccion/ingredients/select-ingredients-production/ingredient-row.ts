@@ -2,7 +2,6 @@ import { Component, computed, input, output } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Escandallo } from '../../../../models/escandallo';
 import { liveSeals } from '../../recipe-line';
@@ -13,7 +12,7 @@ const ICONS = { done: 'check-circle', idle: 'check-circle', incomplete: 'warning
 /** An ingredient with what has been recorded of it. It is drawn again only when its record is replaced. */
 @Component({
   selector: 'li[appIngredient]',
-  imports: [ArticleNamePipe, Icon, QuantityFormatPipe, TextPipe],
+  imports: [ArticleNamePipe, Icon, TextPipe],
   templateUrl: './ingredient-row.html',
   styleUrl: './ingredient-row.scss',
 })

@@ -56,9 +56,9 @@ it('two lots are too many where only one is allowed', () => {
 });
 
 it.each<[string, Partial<Escandallo>, object | undefined]>([
-  ['by weight', { ...lot, cant: '1.650' }, { taken: 2, recipe: 1.65, unit: 'KILOGRAMS' }],
-  ['by nobody', { lotes: ['A'], mostrar_peso: false, cant: 3 }, { recipe: 3, unit: 'KILOGRAMS' }],
-  ['by the piece', { ...lot, tipo_cant: 'U', cant: '3' }, { taken: 1, recipe: 3, unit: 'UNITS' }],
+  ['by weight', { ...lot, cant: '1.650' }, { taken: '2,000', recipe: '1,650', unit: 'KILOGRAMS' }],
+  ['by nobody', { lotes: ['A'], mostrar_peso: false, cant: 3 }, { recipe: '3,000', unit: 'KILOGRAMS' }],
+  ['by the piece', { ...lot, tipo_cant: 'U', cant: '3' }, { taken: '1', recipe: '3', unit: 'UNITS' }],
   ['otherwise', { ...lot, tipo_cant: 'SU', cant: '3' }, undefined],
 ])('an ingredient that is measured %s', (_, fields, amount) => {
   expect(amountOf(line(fields))).toEqual(amount);

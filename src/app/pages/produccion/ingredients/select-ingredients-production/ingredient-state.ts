@@ -1,3 +1,4 @@
+import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Escandallo } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
@@ -57,14 +58,16 @@ const needsNothing = (line: Escandallo) =>
  * How much of the ingredient has been recorded, unless nobody has to, and how much stands in the recipe, whatever
  * the amount produced. Nothing where neither is measured.
  */
-export function amountOf(line: Escandallo): { taken?: number; recipe: number; unit: TextKey } | undefined {
+export function amountOf(line: Escandallo): { taken?: string; recipe?: string; unit: TextKey } | undefined {
   if (!isTipoPesoYOUnidades(line.tipo_cant)) return undefined;
   const isWeighed = isTipoPeso(line.tipo_cant);
   const taken = isWeighed ? weightTaken(line) : unitsTaken(line);
   const isAsked = asksWeight(line) && !needsNothing(line);
+  const format = (amount: number) => (isWeighed ? formatWeight(amount, '') : formatQuantity(amount));
+  const recipe = numberOrZero(line.cant);
   return {
-    taken: taken || isAsked ? taken : undefined,
-    recipe: numberOrZero(line.cant),
+    taken: taken || isAsked ? format(taken) : undefined,
+    recipe: recipe ? format(recipe) : undefined,
     unit: isWeighed ? 'KILOGRAMS' : 'UNITS',
   };
 }

@@ -9,9 +9,8 @@ import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
-import { DecimalPipe } from '../../../../components/pipes/decimal.pipe';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -63,17 +62,16 @@ const settled = () => new Promise((resolve) => setTimeout(resolve, 350));
     AmountField,
     ArticleNamePipe,
     ClearButton,
-    DecimalPipe,
     Icon,
     IonButton,
     IonContent,
     IonFooter,
     KeyboardComponent,
     PageHeader,
-    PreciseNumberFormatPipe,
     QuantityFormatPipe,
     TextPipe,
     Typing,
+    WeightPipe,
   ],
   templateUrl: './set-lote-peso.modal.html',
   styleUrl: './set-lote-peso.modal.scss',

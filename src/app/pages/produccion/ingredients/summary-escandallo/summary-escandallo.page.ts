@@ -5,19 +5,20 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
-import { DecimalPipe } from '../../../../components/pipes/decimal.pipe';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { EscandalloProduccion } from '../../../../models/escandallo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { SettingsService } from '../../../../services/settings.service';
+import { formatSize, formatTaken } from '../../unit-size';
 import { ArticuloProducido, isLabelled, totalProduced } from './summary';
 
 /** What is about to be produced, and of what. Closes with true to go on, else the production is given up. */
 @Component({
   selector: 'app-summary-escandallo',
-  imports: [ArticleNamePipe, DecimalPipe, IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  imports: [ArticleNamePipe, IonButton, IonContent, IonFooter, PageHeader, QuantityFormatPipe, TextPipe],
   templateUrl: './summary-escandallo.page.html',
   styleUrl: './summary-escandallo.page.scss',
 })
@@ -42,5 +43,7 @@ export class SummaryEscandalloPage extends Dialog<true> {
   );
   protected readonly total = computed(() => totalProduced(this.article()));
 
+  protected readonly formatSize = formatSize;
+  protected readonly formatTaken = formatTaken;
   protected readonly isSome = (quantity: unknown): boolean => !!Number(quantity);
 }

@@ -118,7 +118,7 @@ describe('the sealed pieces of an ingredient', () => {
     await scan('A1', 'A2', 'A1'); // the lookups run side by side
     await scan('A2', 'B9');
     expect(seals()).toEqual(['A2', 'A1']);
-    expect(totals()).toEqual(['4', '2']);
+    expect(totals()).toEqual(['4,000', '2']);
     const missing = 'No se ha encontrado ningún artículo con el precinto leído  (B9)';
     expect(told()).toEqual([REPEATED, REPEATED, missing]);
 
@@ -138,7 +138,7 @@ describe('the sealed pieces of an ingredient', () => {
   it('begin without a weight when each is weighed, and keep it when a weighing gives none', async () => {
     await openFor({ permitir_pesar_con_precinto: true });
     await scan('A1');
-    expect(weights()).toEqual(['0']);
+    expect(weights()).toEqual(['0,000']);
     weigh.mockResolvedValueOnce({ peso: 1.234 }).mockResolvedValueOnce({ peso: 0 }).mockResolvedValue(false);
     for (let times = 0; times < 3; times++) await pressWeigh();
     expect(weigh).toHaveBeenCalledTimes(3);
@@ -207,7 +207,7 @@ describe('the pieces of a selection production', () => {
     expect(productions.leerPrecinto.mock.calls.map(([, , seal]) => seal)).toEqual(['A2', 'A3']);
     expect(told()).toEqual([REPEATED, REPEATED]);
     expect(seals()).toEqual(['A1', 'A2', 'A3']);
-    expect(totals()).toEqual(['5', '3']);
+    expect(totals()).toEqual(['5,000', '3']);
   });
 
   it('the pause states what the server has taken, and is not repeated when the next page fails', async () => {

@@ -1,7 +1,7 @@
 import { Component, computed, input } from '@angular/core';
 
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
@@ -9,11 +9,11 @@ import { Numeric } from '../../../../models/numeric';
 /** Names what the pieces are of, with the average weight of one. */
 @Component({
   selector: 'app-seal-article',
-  imports: [ArticleNamePipe, QuantityFormatPipe, TextPipe],
+  imports: [ArticleNamePipe, TextPipe, WeightPipe],
   template: `
     {{ article() | articleName: code() }}
     @if (hasAverage()) {
-      <small>({{ 'WEIGHT_AVG' | text }}: {{ average() | quantityFormat }} KGS)</small>
+      <small>({{ 'WEIGHT_AVG' | text }}: {{ average() | weight }})</small>
     }
   `,
   styles: `

@@ -2,6 +2,7 @@ import { afterRenderEffect, Component, computed, ElementRef, inject, input, outp
 
 import { Icon } from '../../../../components/icon';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
@@ -9,7 +10,7 @@ import { Numeric } from '../../../../models/numeric';
 /** A sealed piece that has been read. */
 @Component({
   selector: 'app-seal-row',
-  imports: [Icon, QuantityFormatPipe, TextPipe],
+  imports: [Icon, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './seal-row.html',
   styleUrl: './seal-row.scss',
   host: {

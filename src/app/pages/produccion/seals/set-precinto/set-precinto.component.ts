@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
 import { Icon } from '../../../../components/icon';
 import { PageHeader } from '../../../../components/page-header';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
@@ -24,16 +24,7 @@ export interface Precinto {
 /** Shows the class of a weighed piece and reads its supplier's seal. Closes with a {@link Precinto}. */
 @Component({
   selector: 'app-set-precinto',
-  imports: [
-    BarcodeReaderComponent,
-    Icon,
-    IonButton,
-    IonContent,
-    IonFooter,
-    PageHeader,
-    QuantityFormatPipe,
-    TextPipe,
-  ],
+  imports: [BarcodeReaderComponent, Icon, IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeightPipe],
   templateUrl: './set-precinto.component.html',
   styleUrl: './set-precinto.component.scss',
 })

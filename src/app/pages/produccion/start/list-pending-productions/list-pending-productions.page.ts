@@ -6,7 +6,7 @@ import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { isSelection } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
@@ -52,7 +52,7 @@ export default class ListPendingProductionsPage {
   protected readonly reference = reference;
 
   protected readonly planned = ({ kilos_previstos, unidades_previstas }: Produccion): Figure[] => [
-    [this.texts.get('PLANNED_WEIGHT'), `${formatQuantity(kilos_previstos)} Kgs`],
+    [this.texts.get('PLANNED_WEIGHT'), formatWeight(kilos_previstos)],
     [this.texts.get('PLANNED_UNITS'), `${formatQuantity(unidades_previstas)} Uds`],
   ];
 

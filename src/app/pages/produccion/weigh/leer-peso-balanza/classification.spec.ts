@@ -7,11 +7,11 @@ const article = { codigo: '44', desc_front: 'Paletilla' };
 describe('the classes of an article', () => {
   it.each([
     ['no article', null, 'El artículo no está definido'],
-    ['no limits', article, 'No está indicado el peso mínimo o máximo de la pieza de selección (- Kgs)'],
+    ['no limits', article, 'No está indicado el peso mínimo o máximo de la pieza de selección (- KGs)'],
     [
       'no minimum',
       { ...article, peso_maximo_seleccion: '2.2' },
-      'No está indicado el peso mínimo o máximo de la pieza de selección (2.2 Kgs)',
+      'No está indicado el peso mínimo o máximo de la pieza de selección (2,200\u00a0KGs)',
     ],
     [
       'nothing between the limits',

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { articleCode } from '../../../../domain/article-name';
+import { formatWeight, KG } from '../../../../domain/formats';
 import { isGiven } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
@@ -45,8 +46,8 @@ export function classificationError(article: Partial<Articulo> | null): string {
   if (!article) return 'El artículo no está definido';
   const { peso_minimo_seleccion: minimum, peso_maximo_seleccion: maximum } = article;
   if (!isGiven(minimum) || !isGiven(maximum)) {
-    const shown = isGiven(maximum) ? maximum : '-';
-    return `No está indicado el peso mínimo o máximo de la pieza de selección (${shown} Kgs)`;
+    const shown = isGiven(maximum) ? formatWeight(maximum) : `- ${KG}`;
+    return `No está indicado el peso mínimo o máximo de la pieza de selección (${shown})`;
   }
   if (Number(minimum) !== Number(maximum)) return '';
   const name = `${article.desc_front || article.desc_corta} (${articleCode(article)})`;

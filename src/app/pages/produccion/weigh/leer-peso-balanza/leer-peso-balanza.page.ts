@@ -4,11 +4,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../../components/page-header';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { CRUMBS } from '../../../../domain/direct-scale';
-import { formatQuantity } from '../../../../domain/formats';
+import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { shownLot } from '../../../../domain/production';
 import { Articulo } from '../../../../models/articulo';
@@ -43,7 +43,7 @@ export interface Pesaje {
  */
 @Component({
   selector: 'app-leer-peso-balanza',
-  imports: [IonButton, IonContent, IonFooter, PageHeader, QuantityFormatPipe, TextPipe, WeighingBoard],
+  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeighingBoard, WeightPipe],
   templateUrl: './leer-peso-balanza.page.html',
   styleUrl: './leer-peso-balanza.page.scss',
 })
@@ -188,7 +188,7 @@ export class LeerPesoBalanzaPage
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set(undefined);
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-    const lost = !status && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatQuantity(peso) });
+    const lost = !status && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') });
     await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
     return false;
   }

@@ -4,7 +4,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
@@ -17,7 +16,7 @@ import { WeighingBoard } from '../weighing-board/weighing-board';
 /** Weighs one piece when it is told to. Closes with {`peso`}. */
 @Component({
   selector: 'app-pesar-articulo-balanza',
-  imports: [IonButton, IonContent, IonFooter, PageHeader, PreciseNumberFormatPipe, TextPipe, WeighingBoard],
+  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeighingBoard],
   templateUrl: './pesar-articulo-balanza.page.html',
 })
 export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {

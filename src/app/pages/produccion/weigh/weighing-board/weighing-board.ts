@@ -2,22 +2,21 @@ import { Component, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { Icon } from '../../../../components/icon';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { Articulo } from '../../../../models/articulo';
 
-/** A quantity as the pipe of its page writes it. */
-type Figure = string | number | null;
-
 /** What a scale says and what has been weighed on it, to be read from two metres away with both hands full. */
 @Component({
   selector: 'app-weighing-board',
-  imports: [Icon, IonSpinner, TextPipe],
+  imports: [Icon, IonSpinner, TextPipe, WeightPipe],
   templateUrl: './weighing-board.html',
   styleUrl: './weighing-board.scss',
 })
 export class WeighingBoard {
-  readonly weight = input.required<Figure>();
+  /** Kilograms, as the total. */
+  readonly weight = input.required<number>();
   /** `weighed`: it is being recorded; `recorded`: the piece on the scale is done. */
   readonly piece = input<'weighed' | 'recorded' | undefined>();
   /** Why the scale gives no weight. */
@@ -26,7 +25,7 @@ export class WeighingBoard {
   /** Nothing where no lot belongs to what is weighed. */
   readonly lot = input<string | undefined>();
   readonly count = input.required<number>();
-  readonly total = input.required<Figure>();
+  readonly total = input.required<number>();
 
   protected readonly articleCode = articleCode;
 }
