@@ -4,6 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';
+import { TextKey } from '../../models/texts';
 import { Dialog, DialogFrame } from '../../services/dialog';
 
 /** Asks for the code that guards an action. Closes with true once it was right. */
@@ -18,6 +19,8 @@ export default class PasswordPage extends Dialog<true> {
 
   private readonly nav = inject(NavController);
 
+  /** What the code guards. */
+  readonly purpose = input<TextKey>();
   /** The expected code; without one no code is right. */
   readonly password = input<string>();
 

@@ -22,7 +22,8 @@ export class WizardResets {
 
   /** Erases the audit chapters taken offline, unsent ones included. */
   async reset_audit_data(): Promise<void> {
-    if (!(await this.isAllowed(SETTING.PASSWORD_RESET_AUDIT, 'CONFIRM_RESET_AUDIT_DATA'))) return;
+    if (!(await this.isAllowed('RESET_TASK_TODAY', SETTING.PASSWORD_RESET_AUDIT, 'CONFIRM_RESET_AUDIT_DATA')))
+      return;
     await Promise.all([
       this.store.set(ENTRY.DATA_AUDIT, () => undefined),
       this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false),
@@ -32,18 +33,18 @@ export class WizardResets {
 
   /** Makes the device a new one: the app starts again from nothing. */
   async reset_all_data(): Promise<void> {
-    if (!(await this.isAllowed(SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA'))) return;
+    if (!(await this.isAllowed('RESTORE_ALL', SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA'))) return;
     await Promise.all([this.store.clear(), this.credentials.clear()]);
     location.assign(document.baseURI);
   }
 
-  private async isAllowed(code: SettingKey<string>, question: TextKey): Promise<boolean> {
+  private async isAllowed(purpose: TextKey, code: SettingKey<string>, question: TextKey): Promise<boolean> {
     const password = this.settings.value(code);
     if (!password || password === '0') {
       void this.helper.displayToast(this.texts.get('NO_PASSWORD_NOTICE'));
       return false;
     }
-    if (!(await knowsCode(this.overlays, password))) return false;
+    if (!(await knowsCode(this.overlays, purpose, password))) return false;
     return this.overlays.confirm({
       message: this.texts.get(question),
       no: this.texts.get('NO'),

@@ -125,7 +125,7 @@ export default class EmployeeSelectionPage {
       ...(forTasks && { [SETTING.TASKS_EMPLOYEE]: employee }),
     });
     const code = this.settings.value(SETTING.PASSWORD_CANCEL_PROD);
-    if (needsCode && !(await knowsCode(this.overlays, code))) return;
+    if (needsCode && !(await knowsCode(this.overlays, 'CANCEL_PRODUCTION', code))) return;
     if (!next) return;
     const address = next.replace(':secondPage', this.address.secondPage ?? '');
     await this.nav.navigateForward(address, needsCode ? CODE_GIVEN : {});
