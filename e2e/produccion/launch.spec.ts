@@ -180,7 +180,7 @@ test('the way back never leads to what has been started', async ({ app, page, of
   await app.goTo('/produccion/article-production-selection');
   await openIngredients(app, { article: articleOf(office, '32') });
   await page.getByRole('button', { name: 'Iniciar producción SELECCIÓN' }).click();
-  await page.getByRole('button', { name: 'NO', exact: true }).click();
+  await page.getByRole('button', { name: 'No', exact: true }).click();
   const seals = page.getByRole('dialog', { name: 'Leer precintos' });
   await expect(seals).toBeVisible();
   await page.goBack();

@@ -193,7 +193,7 @@ test('a production that is not weighed goes on without a scale', async ({ app, o
   await app.open();
   await openProductions(page, RESUME, JOAN);
   await card(page, 'Tarta de queso').click();
-  await choose(page, 'NO');
+  await choose(page, 'No');
   await card(page, 'Tarta de queso').click();
   await choose(page, 'SI');
   await expect(page.getByText('HA SIDO REANUDADA LA PRODUCCIÓN CON EL NÚMERO DE LOTE')).toBeVisible();

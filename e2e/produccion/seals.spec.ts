@@ -18,7 +18,7 @@ const dialog = (page: Page) => page.locator('app-set-precintos-seleccion-modal')
 const piece = (page: Page, seal: string) => dialog(page).getByRole('listitem').filter({ hasText: seal });
 const totals = (page: Page) => dialog(page).locator('output');
 
-async function resume(page: Page, weighing: 'SI' | 'NO' = 'NO'): Promise<void> {
+async function resume(page: Page, weighing: 'SI' | 'No' = 'No'): Promise<void> {
   await openProductions(page, 'Reanudar producción', 'Iker Otxoa');
   await page.getByRole('button', { name: 'Lomo de atún por selección' }).click();
   await page.getByRole('button', { name: 'SI', exact: true }).click();
@@ -130,7 +130,7 @@ test('the sealed pieces of an ingredient go into its production', async ({ app, 
   await app.open();
   await openIngredients(app, { article: articleOf(office, '22'), etiquetar_al_finalizar: true });
   await ingredient.click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'NO', exact: true }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'No', exact: true }).click();
   await expect(pieces).toBeVisible();
   await page.keyboard.type('BR730020\nBR730021\nBR730024\n', { delay: 5 });
   await expect(pieces.getByRole('listitem')).toContainText(['BR730024', 'BR730021', 'BR730020']);

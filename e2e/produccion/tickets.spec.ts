@@ -42,7 +42,7 @@ test('tickets of a production are annulled after a question', async ({ app, offi
 
   const annul = page.getByRole('button', { name: 'Anular tickets (2)' });
   await annul.click();
-  await answer(page, 'NO');
+  await answer(page, 'No');
   await expect(page.getByRole('alertdialog')).toBeHidden();
   expect(annulled(productionOf(office).detalles)).toEqual([]);
 

@@ -4,7 +4,6 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { TextKey } from '../models/texts';
 import { HelperService } from '../services/helper.service';
 import { Overlays } from '../services/overlays';
-import { Texts } from '../services/texts';
 import { TextPipe } from './text.pipe';
 
 /** Stands where something would be that could not be loaded. The reason has been shown already. */
@@ -31,7 +30,6 @@ export class LoadAgain {
 export class PageLoad {
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
-  private readonly texts = inject(Texts);
 
   private readonly hasFailed = signal(false);
   readonly failed = this.hasFailed.asReadonly();
@@ -40,7 +38,7 @@ export class PageLoad {
     const isRepeated = this.hasFailed();
     this.hasFailed.set(false);
     try {
-      const loaded = await this.overlays.loading(this.texts.get(message), load);
+      const loaded = await this.overlays.loading(message, load);
       // What went wrong would lie over what has come now.
       if (isRepeated) void this.injector.get(HelperService).closeMessages('failure');
       return loaded;

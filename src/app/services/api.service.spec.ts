@@ -13,7 +13,6 @@ import { CurrentUser } from './current-user';
 import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
-import { Texts } from './texts';
 
 const ANA = { empresa: '1', restaurante: '3', codigo: '15' };
 
@@ -38,7 +37,6 @@ describe('ApiService', () => {
         { provide: PrintQueueStore, useValue: queue },
         { provide: RawPrinter, useValue: {} },
         { provide: Overlays, useValue: overlays },
-        { provide: Texts, useValue: { get: (key: string, { error = '' } = {}) => `${key}: ${error}` } },
       ],
     });
     vi.resetAllMocks();
@@ -124,8 +122,9 @@ describe('ApiService', () => {
       request().flush(reply);
       expect(await posting).toEqual(reply);
     }
-    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith(
-      expect.stringContaining('sin datos o sin dirección de impresora'),
-    );
+    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith([
+      'E:LABELS_NOT_KEPT',
+      { error: expect.stringContaining('sin datos o sin dirección de impresora') },
+    ]);
   });
 });

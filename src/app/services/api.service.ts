@@ -15,7 +15,6 @@ import { LogService } from './log.service';
 import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
-import { Texts } from './texts';
 import { ZebraPrintService } from './zebra-print.service';
 
 export type QueryParams = Record<string, string | number | boolean>;
@@ -33,7 +32,6 @@ export class ApiService {
   private readonly server = inject(ServerConfig);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
-  private readonly texts = inject(Texts);
   private readonly zebraPrint = inject(ZebraPrintService);
   private tellingLabels?: Promise<void>;
 
@@ -168,7 +166,7 @@ export class ApiService {
   /** The server has done what it was asked, so the request succeeds all the same. Many labels are told of once. */
   private tellLabelsLost(error: unknown): void {
     this.tellingLabels ??= this.overlays
-      .tell(this.texts.get('E:LABELS_NOT_KEPT', { error: errorMessage(error) }))
+      .tell(['E:LABELS_NOT_KEPT', { error: errorMessage(error) }])
       .finally(() => (this.tellingLabels = undefined));
   }
 

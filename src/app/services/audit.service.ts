@@ -43,7 +43,7 @@ export class AuditService {
         zona,
       }),
     );
-    if (Array.isArray(plans)) return this.helper.displayToast(this.texts.get('NO_TASKS'));
+    if (Array.isArray(plans)) return this.helper.displayToast('NO_TASKS');
     await this.overlays.loading('Bloqueando tareas', () => this.hold(plans));
   }
 

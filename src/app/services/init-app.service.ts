@@ -39,7 +39,7 @@ export class InitAppService {
    * office begins at `pageToSetUp`. Fails when the back office can't be reached.
    */
   async initApp(pageToSetUp = '/token-config'): Promise<void> {
-    const state = await this.overlays.loading(this.texts.get('STARTING_APP'), () => this.loadDevice());
+    const state = await this.overlays.loading('STARTING_APP', () => this.loadDevice());
     if (state !== 'ready') {
       await this.open(state === 'unknown' ? pageToSetUp : '/token-config');
       return;

@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { inTurn } from '../domain/in-turn';
 import { plainText } from '../domain/plain-text';
+import { Words } from '../models/texts';
 import { once } from '../platform/once';
 import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
 import { HoldsWork } from './holds-work';
@@ -12,10 +13,10 @@ import { Texts } from './texts';
 
 /** What a question says; its buttons read YES and CANCEL unless told otherwise. */
 export interface Question {
-  header?: string;
-  message: string;
-  yes?: string;
-  no?: string;
+  header?: Words;
+  message: Words;
+  yes?: Words;
+  no?: Words;
   /**
    * Yes deletes or ends something for good: it is the other button that invites. A text names it over the question, for
    * one that doesn't do so itself.
@@ -48,8 +49,8 @@ export class Overlays {
   });
 
   /** Covers the screen with the message while `work` runs, whatever becomes of it. */
-  async loading<T>(message: string, work: () => Promise<T>): Promise<T> {
-    const entry: Work = { message };
+  async loading<T>(message: Words, work: () => Promise<T>): Promise<T> {
+    const entry: Work = { message: this.texts.say(message) };
     this.messages.goOn();
     this.works.update((works) => [...works, entry]);
     try {
@@ -68,9 +69,9 @@ export class Overlays {
   async mayLeave(place: Partial<HoldsWork> | null): Promise<boolean> {
     if (!place?.hasWork?.()) return true;
     return this.confirm({
-      message: this.texts.get('LEAVE_WITHOUT_SAVING'),
-      yes: this.texts.get('EXIT'),
-      no: this.texts.get('STAY'),
+      message: 'LEAVE_WITHOUT_SAVING',
+      yes: 'EXIT',
+      no: 'STAY',
       loses: true,
     });
   }
@@ -82,19 +83,19 @@ export class Overlays {
   }
 
   /** What was typed, if there is a field for it; nothing unless the answer is yes. */
-  private async ask({ header, message, yes, no, loses }: Question, placeholder?: string) {
+  private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses }: Question, placeholder?: string) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
-      header,
+      header: header && this.texts.say(header),
       subHeader: typeof loses === 'string' ? loses : undefined,
-      message: plainText(message),
+      message: plainText(this.texts.say(message)),
       inputs: placeholder === undefined ? [] : [field],
       cssClass: 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
-        { text: no ?? this.texts.get('CANCEL'), role: 'cancel', cssClass: loses ? 'inviting' : 'no' },
-        { text: yes ?? this.texts.get('YES'), role: 'yes', cssClass: loses ? 'losing' : 'yes' },
+        { text: this.texts.say(no), role: 'cancel', cssClass: loses ? 'inviting' : 'no' },
+        { text: this.texts.say(yes), role: 'yes', cssClass: loses ? 'losing' : 'yes' },
       ],
     });
     alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
@@ -103,9 +104,13 @@ export class Overlays {
   }
 
   /** Tells something that the person has to confirm having read. */
-  async tell(message: string, ok = 'OK', header?: string): Promise<void> {
+  async tell(message: Words, ok: Words = 'OK', header?: Words): Promise<void> {
     const alerts = await this.loadQuestions();
-    const alert = await alerts.create({ header, message: plainText(message), buttons: [ok] });
+    const alert = await alerts.create({
+      header: header && this.texts.say(header),
+      message: plainText(this.texts.say(message)),
+      buttons: [this.texts.say(ok)],
+    });
     await this.present(alert);
   }
 

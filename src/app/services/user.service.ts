@@ -73,11 +73,11 @@ export class UserService {
     if (!this.settings.value(SETTING.API_SERVER_URL) || !company || company === '0') {
       await this.logout();
       void this.nav.navigateRoot('/wizard');
-      void this.helper.displayToast(this.texts.get('MUST_SPECIFY_MINIMUM_CONFIG'));
+      void this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
       return false;
     }
     try {
-      await this.overlays.loading(this.texts.get('LOGING_IN'), () => this.logIn());
+      await this.overlays.loading('LOGING_IN', () => this.logIn());
       this.greet();
       await this.backSettings.loadBackOfficeData();
       return true;

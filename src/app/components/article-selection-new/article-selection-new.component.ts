@@ -142,11 +142,10 @@ export class ArticleSelectionNewComponent implements OnInit {
     const family = this.selectedFamily();
     if (!family || this.selectedSubfamily()) return this.show(family);
     if (Number(subfamily.articles_count) === 0) {
-      const message = this.texts.get('NO_ARTICLES_FOUND');
-      return this.helper.displayToast(message, { duration: 2000, color: 'secondary' });
+      return this.helper.displayToast('NO_ARTICLES_FOUND', { duration: 2000, color: 'secondary' });
     }
     const isNewest = this.begin();
-    const articles = await this.overlays.loading(this.texts.get('DOWNLOADING_DATA'), () =>
+    const articles = await this.overlays.loading('DOWNLOADING_DATA', () =>
       this.catalogue.articles({
         ...this.query(),
         where: ofSubfamily(family.codigo, subfamily.codigo, this.filter_articles()),

@@ -6,7 +6,6 @@ import { HelperService } from '../../services/helper.service';
 import { newest } from '../../services/newest';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import { Icon } from '../icon';
 import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
@@ -28,7 +27,6 @@ export class LotRow {
   private readonly lots = inject(LotProductions);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   readonly numeric = input(false);
   /** What was produced under the typed lot. */
@@ -50,12 +48,10 @@ export class LotRow {
     const lot = typed.trim();
     if (!lot) {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-      return this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY'));
+      return this.helper.displayToast('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY');
     }
     const isNewest = this.begin();
-    const productions = await this.overlays.loading(this.texts.get('LOOKING_BY_LOT'), () =>
-      this.lots.find(lot),
-    );
+    const productions = await this.overlays.loading('LOOKING_BY_LOT', () => this.lots.find(lot));
     if (isNewest()) this.found.emit(productions);
   }
 }

@@ -5,7 +5,6 @@ import { SETTING } from '../../models/settings';
 import { CodeScanner } from '../../platform/code-scanner';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import { Icon } from '../icon';
 import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
@@ -54,13 +53,12 @@ export class BarcodeReaderComponent {
   private readonly overlays = inject(Overlays);
   private readonly scanner = inject(CodeScanner);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   protected readonly keys = inject(ScannerKeys);
 
   protected readonly hasCamera = computed(() => this.settings.value(SETTING.USE_CAM_AS_BARCODE_READER));
 
   protected async openCamera(): Promise<void> {
-    const code = await this.overlays.loading(this.texts.get('A:LOADING'), () => this.scanner.scan());
+    const code = await this.overlays.loading('A:LOADING', () => this.scanner.scan());
     if (!code?.text) return;
     console.log('Barcode data', code);
     this.keys.barcode.emit(code.text);

@@ -6,7 +6,6 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { PrintStatus, QueuedLabel } from '../../domain/print-job';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
-import { Texts } from '../../services/texts';
 import { ZebraPrintService } from '../../services/zebra-print.service';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
@@ -27,7 +26,6 @@ export class ZebraPrintQueueComponent {
   protected readonly printer = inject(ZebraPrintService);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly texts = inject(Texts);
 
   protected readonly status = toSignal(this.printer.status$, { requireSync: true });
   protected readonly expanded = signal(false);
@@ -69,8 +67,8 @@ export class ZebraPrintQueueComponent {
 
   protected async confirmClearQueue(): Promise<void> {
     const isSure = await this.overlays.confirm({
-      header: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR'),
-      message: this.texts.get('ZEBRA_PRINT_QUEUE_CLEAR_CONFIRM'),
+      header: 'ZEBRA_PRINT_QUEUE_CLEAR',
+      message: 'ZEBRA_PRINT_QUEUE_CLEAR_CONFIRM',
       loses: true,
     });
     if (isSure) await this.printer.clearQueue().catch(shownByStatus);
@@ -78,8 +76,8 @@ export class ZebraPrintQueueComponent {
 
   protected async confirmRemoveJob({ id, nombre, ip }: QueuedLabel): Promise<void> {
     const isSure = await this.overlays.confirm({
-      header: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE'),
-      message: this.texts.get('ZEBRA_PRINT_QUEUE_REMOVE_CONFIRM', { label: nombre || ip }),
+      header: 'ZEBRA_PRINT_QUEUE_REMOVE',
+      message: ['ZEBRA_PRINT_QUEUE_REMOVE_CONFIRM', { label: nombre || ip }],
       loses: true,
     });
     if (isSure) await this.printer.removeJob(id).catch(shownByStatus);

@@ -147,7 +147,7 @@ describe('ProductionDetails', () => {
 
     it('says that a piece is not recorded', async () => {
       await die('lost before');
-      expect(overlays.tell).toHaveBeenCalledWith('A:DETAIL_NOT_RECORDED');
+      expect(overlays.tell).toHaveBeenCalledWith(['A:DETAIL_NOT_RECORDED', expect.anything()]);
     });
 
     it('asks for no label of what has none', async () => {

@@ -6,7 +6,6 @@ import { isGiven } from '../../domain/rounding';
 import { ClaveProduccion, ProduccionDetalle } from '../../models/produccion';
 import { Overlays } from '../../services/overlays';
 import { Change, Recall, SendOnce } from '../../services/send-once';
-import { Texts } from '../../services/texts';
 import { NuevoDetalle } from './produccion-actions';
 import { ProduccionService } from './produccion.service';
 
@@ -35,7 +34,6 @@ export class ProductionDetails implements Recall<SentDetail> {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly sendOnce = inject(SendOnce);
-  private readonly texts = inject(Texts);
 
   /**
    * Gives the number of the new detail. Who holds the production alone names the `last` one before it, as far as it
@@ -65,13 +63,13 @@ export class ProductionDetails implements Recall<SentDetail> {
     const { production, articulo, nombre = articulo, detail } = sent;
     const words = { cantidad: amountOf(detail), articulo: nombre, lote: production.lote ?? '' };
     if (!(await this.find(sent)).length) {
-      return this.overlays.tell(this.texts.get('A:DETAIL_NOT_RECORDED', words));
+      return this.overlays.tell(['A:DETAIL_NOT_RECORDED', words]);
     }
     if (!isLabelled(detail)) return;
     const lacksLabel = await this.overlays.confirm({
-      message: this.texts.get('A:DETAIL_CUT_OFF', words),
-      yes: this.texts.get('PRINT_LABEL_NOW'),
-      no: this.texts.get('HAS_ITS_LABEL'),
+      message: ['A:DETAIL_CUT_OFF', words],
+      yes: 'PRINT_LABEL_NOW',
+      no: 'HAS_ITS_LABEL',
     });
     if (lacksLabel) await this.record(sent);
   }

@@ -110,8 +110,12 @@ export default class ScalePage {
 
   /** The browser shows its list of ports only after a tap: the one on the answer. */
   private async showAlertAuthorizeSerial(config: SerialConfig): Promise<void> {
-    const message = this.texts.get('E:AUTH_SERIALPORT', { port: config.port });
-    if (!(await this.overlays.confirm({ message, yes: 'OK', no: 'NO' }))) return;
+    const isSure = await this.overlays.confirm({
+      message: ['E:AUTH_SERIALPORT', { port: config.port }],
+      yes: 'OK',
+      no: 'NO',
+    });
+    if (!isSure) return;
     await this.scale.requestPort(config).then(
       () => this.getPeso(),
       ({ message }: Error) => this.error.set(plainText(message)),

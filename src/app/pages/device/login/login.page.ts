@@ -11,7 +11,6 @@ import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { CurrentUser } from '../../../services/current-user';
 import { HelperService } from '../../../services/helper.service';
-import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 
 /** Logs a person in on the device, and out of it. */
@@ -25,7 +24,6 @@ export default class LoginPage {
   private readonly currentUser = inject(CurrentUser);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
-  private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
   protected readonly name = signal(this.currentUser.user().nombre);
@@ -54,6 +52,6 @@ export default class LoginPage {
     this.name.set('');
     this.pass.set('');
     await this.users.logout();
-    await this.helper.displayToast(this.texts.get('LOGGED_OUT'), { color: 'secondary' });
+    await this.helper.displayToast('LOGGED_OUT', { color: 'secondary' });
   }
 }

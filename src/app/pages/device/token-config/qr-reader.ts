@@ -6,7 +6,6 @@ import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { CodeScanner, ScannedCode } from '../../../platform/code-scanner';
 import { Overlays } from '../../../services/overlays';
-import { Texts } from '../../../services/texts';
 
 /** Reads a code with the camera. What a hand scanner types meanwhile has no meaning here and goes nowhere. */
 @Component({
@@ -23,12 +22,11 @@ import { Texts } from '../../../services/texts';
 export class QrReaderComponent {
   private readonly overlays = inject(Overlays);
   private readonly scanner = inject(CodeScanner);
-  private readonly texts = inject(Texts);
 
   readonly scanned = output<ScannedCode>();
 
   protected async openCamera(): Promise<void> {
-    const code = await this.overlays.loading(this.texts.get('A:LOADING'), () => this.scanner.scan());
+    const code = await this.overlays.loading('A:LOADING', () => this.scanner.scan());
     if (code) this.scanned.emit(code);
   }
 }

@@ -19,7 +19,6 @@ import { InitAppService } from '../../../services/init-app.service';
 import { Overlays } from '../../../services/overlays';
 import { ServerConfig } from '../../../services/server-config';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { QrReaderComponent } from './qr-reader';
 
 /** How often an address at which no back office answers is corrected. */
@@ -39,7 +38,6 @@ export default class TokenConfigPage {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(ServerConfig);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   protected readonly apiServerUrl = signal('');
   protected readonly authToken = signal('');
@@ -88,7 +86,7 @@ export default class TokenConfigPage {
   protected readQr({ format, text }: ScannedCode): void {
     const device = format === 'QR_CODE' ? readQrText(text) : undefined;
     if (!device) {
-      void this.helper.displayToast(this.texts.get('E:NOT_DEVICE_QR'), { color: 'warning', duration: 6000 });
+      void this.helper.displayToast('E:NOT_DEVICE_QR', { color: 'warning', duration: 6000 });
       return;
     }
     this.apiServerUrl.set(device.address);

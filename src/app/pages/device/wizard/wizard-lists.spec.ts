@@ -6,7 +6,6 @@ import { LogService } from '../../../services/log.service';
 import { Overlays } from '../../../services/overlays';
 import { ServerConfig } from '../../../services/server-config';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { EMPTY_FORM, WizardForm } from './wizard-form';
 import { WizardLists } from './wizard-lists';
 
@@ -38,7 +37,6 @@ beforeEach(() => {
       { provide: LogService, useValue: { logError: () => undefined } },
       { provide: Overlays, useValue: { loading: (_: string, work: () => Promise<void>) => work() } },
       { provide: SettingsService, useValue: { value: () => undefined } },
-      { provide: Texts, useValue: { get: (key: string) => key } },
     ],
   });
   lists = TestBed.inject(WizardLists);

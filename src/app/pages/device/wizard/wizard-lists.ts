@@ -7,7 +7,6 @@ import { LogService } from '../../../services/log.service';
 import { Overlays } from '../../../services/overlays';
 import { ServerConfig } from '../../../services/server-config';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
 import { deliveryPrinters, restaurantOf } from './wizard-rules';
 
@@ -22,7 +21,6 @@ export class WizardLists {
   private readonly overlays = inject(Overlays);
   private readonly server = inject(ServerConfig);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   private readonly lists = signal<Lists>(EMPTY_LISTS);
   readonly current = this.lists.asReadonly();
@@ -49,7 +47,7 @@ export class WizardLists {
     const loading = this.fetch(cod_empresa, restaurantOf(form), show);
     try {
       await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, BEFORE_COVER))]);
-      await this.overlays.loading(this.texts.get('LOADING_CONFIGURATION'), () => loading);
+      await this.overlays.loading('LOADING_CONFIGURATION', () => loading);
     } catch (error) {
       if (this.connection === connection) this.connection = undefined;
       throw error;

@@ -8,7 +8,6 @@ import { DeviceStore, ENTRY } from '../../../services/device-store';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 
 /** Erases what the device keeps, for people who know the code that the back office has set for it. */
 @Injectable()
@@ -18,7 +17,6 @@ export class WizardResets {
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
-  private readonly texts = inject(Texts);
 
   /** Erases the audit chapters taken offline, unsent ones included. */
   async reset_audit_data(): Promise<void> {
@@ -41,13 +39,13 @@ export class WizardResets {
   private async isAllowed(purpose: TextKey, code: SettingKey<string>, question: TextKey): Promise<boolean> {
     const password = this.settings.value(code);
     if (!password || password === '0') {
-      void this.helper.displayToast(this.texts.get('NO_PASSWORD_NOTICE'));
+      void this.helper.displayToast('NO_PASSWORD_NOTICE');
       return false;
     }
     if (!(await knowsCode(this.overlays, purpose, password))) return false;
     return this.overlays.confirm({
-      message: this.texts.get(question),
-      no: this.texts.get('NO'),
+      message: question,
+      no: 'NO',
       loses: true,
     });
   }

@@ -149,11 +149,11 @@ export default class WizardPage {
 
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
-    const question = { message: this.texts.get('CHANGE_CONFIG_TOKEN?'), no: this.texts.get('NO') };
+    const question = { message: 'CHANGE_CONFIG_TOKEN?', no: 'NO' };
     const answer = await this.overlays.askForText(question, 'Token');
     const token = answer?.replace(/\s/g, '').toUpperCase(); // as the back office writes them
     if (!token) return; // an empty answer names no device: this one stays what it is
-    await this.overlays.loading(this.texts.get('LOADING_CONFIGURATION'), () =>
+    await this.overlays.loading('LOADING_CONFIGURATION', () =>
       this.saving.takeOver(token, this.form().api_server_url),
     );
     await this.loadSettingsFromStorage();

@@ -79,8 +79,7 @@ export default class EmployeeSelectionPage {
 
   protected readonly selectEmployee = oneAtATime(async (employee: ListedEmployee) => {
     if (this.isRefused(employee)) {
-      const message = this.texts.get('NO_PRODUCTIONS_OF_EMPLOYEE');
-      return this.helper.displayToast(message, { color: 'warning', duration: 2000 });
+      return this.helper.displayToast('NO_PRODUCTIONS_OF_EMPLOYEE', { color: 'warning', duration: 2000 });
     }
     this.selected.set(employee);
     await this.save(employee);

@@ -84,7 +84,7 @@ export default class MenuPage {
       [SETTING.OPEN_CHAPTER_TYPES_MODAL]: true,
     });
     void this.device.getVersion().then((version) => this.version.set(version));
-    await this.overlays.loading(this.texts.get('LOADING_DATA'), () => this.resolveWarehouse());
+    await this.overlays.loading('LOADING_DATA', () => this.resolveWarehouse());
     if (this.userName()) await this.sendOnce.recall();
   }
 
@@ -102,7 +102,7 @@ export default class MenuPage {
 
   protected openLogin(): void {
     if (this.settings.value(SETTING.OFFLINE_DATA_KEY)) {
-      void this.helper.displayToast(this.texts.get('BLOCK_LOGIN'));
+      void this.helper.displayToast('BLOCK_LOGIN');
     } else {
       this.go('login');
     }
@@ -110,11 +110,11 @@ export default class MenuPage {
 
   protected async closeApp(): Promise<void> {
     const wantsToLeave = await this.overlays.confirm({
-      header: this.texts.get('EXIT_APP'),
-      message: this.texts.get('DO_YOU_WANT_TO_EXIT'),
+      header: 'EXIT_APP',
+      message: 'DO_YOU_WANT_TO_EXIT',
     });
     if (wantsToLeave && !this.appWindow.close()) {
-      void this.helper.displayToast(this.texts.get('CLOSE_WINDOW_YOURSELF'), { color: 'primary' });
+      void this.helper.displayToast('CLOSE_WINDOW_YOURSELF', { color: 'primary' });
     }
   }
 

@@ -4,7 +4,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { errorMessage } from '../../../domain/error-message';
 import { DONE, HelperService } from '../../../services/helper.service';
-import { Texts } from '../../../services/texts';
 
 const ALREADY_ENDED = 'ProduccionYaFinalizadaException';
 
@@ -14,7 +13,6 @@ export class ProductionEnd {
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly router = inject(Router);
-  private readonly texts = inject(Texts);
 
   /**
    * Succeeds also for a production that had ended before: the server's word for it stands over the menu then. Any other
@@ -31,6 +29,6 @@ export class ProductionEnd {
       if (this.router.url === page) await this.nav.navigateRoot('/menu', { replaceUrl: true });
       return this.helper.displayToast(message.replace(`${ALREADY_ENDED}: `, ''));
     }
-    await this.helper.displayToast(this.texts.get('PRODUCTION_ENDED'), { ...DONE, duration: 2000 });
+    await this.helper.displayToast('PRODUCTION_ENDED', { ...DONE, duration: 2000 });
   }
 }

@@ -28,7 +28,6 @@ import { HelperService } from '../../../services/helper.service';
 import { LabelDefinitionsService } from '../../../services/label-definitions.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 import { WarehousesService } from '../../../services/warehouses.service';
 import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../asked-fields';
@@ -55,7 +54,6 @@ export default class EtiquetasPesoArticuloPage {
   private readonly production = inject(FixedWeightProduction);
   private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
   private readonly warehouses = inject(WarehousesService);
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -134,7 +132,7 @@ export default class EtiquetasPesoArticuloPage {
     if (this.etiquetas.length) return;
     const problem = this.article
       ? `El artículo ${articleCode(this.article)} no tiene ningúna etiqueta de producción`
-      : this.texts.get('E:ARTICLE_NOT_UNDERSTOOD');
+      : 'E:ARTICLE_NOT_UNDERSTOOD';
     void this.helper.displayToast(problem);
     await goBack(this.nav);
   }
@@ -161,7 +159,7 @@ export default class EtiquetasPesoArticuloPage {
     if (produccion_pedir_num_calidad !== 'S') return {};
     const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (!answer || answer.qualityNumber) return answer;
-    void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
+    void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;
   }
 

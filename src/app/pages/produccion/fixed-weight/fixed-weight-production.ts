@@ -159,7 +159,7 @@ export class FixedWeightProduction {
       'CLOSE',
     );
     if (isEnded) return;
-    void this.helper.displayToast(this.texts.get('PRODUCTION_STAYS_OPEN'), { color: 'warning' });
+    void this.helper.displayToast('PRODUCTION_STAYS_OPEN', { color: 'warning' });
   }
 
   /** Repeats a step that fails for as long as the person wants to; nothing when they gave up. */
@@ -173,9 +173,8 @@ export class FixedWeightProduction {
         return await this.working(step);
       } catch (failure) {
         if (!this.isHere()) throw failure; // it is ended or deleted another time
-        const message = this.texts.get(problem, { error: await this.reason(failure) });
-        const answers = { yes: this.texts.get('TRY_AGAIN'), no: this.texts.get(no) };
-        if (!(await this.overlays.confirm({ message, ...answers }))) return undefined;
+        const message = [problem, { error: await this.reason(failure) }] as const;
+        if (!(await this.overlays.confirm({ message, yes: 'TRY_AGAIN', no }))) return undefined;
       }
     }
   }
@@ -187,7 +186,7 @@ export class FixedWeightProduction {
   }
 
   private working<T>(work: () => Promise<T>): Promise<T> {
-    return this.overlays.loading(this.texts.get('PROCESSING'), work);
+    return this.overlays.loading('PROCESSING', work);
   }
 
   private isHere(): boolean {

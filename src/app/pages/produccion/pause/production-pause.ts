@@ -4,7 +4,6 @@ import { heldScaleText, shownLot } from '../../../domain/production';
 import { Produccion } from '../../../models/produccion';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
-import { Texts } from '../../../services/texts';
 import { ProduccionService } from '../produccion.service';
 
 /** Pauses productions and says so. */
@@ -13,14 +12,13 @@ export class ProductionPause {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
-  private readonly texts = inject(Texts);
 
   /** Frees the scale, too. Trying again after a lost answer does no harm. */
   async pause(production: Produccion): Promise<void> {
     const pausing = () => this.producciones.pausar(production);
-    const lote = shownLot(await this.overlays.loading(this.texts.get('PAUSING'), pausing));
+    const lote = shownLot(await this.overlays.loading('PAUSING', pausing));
     const desc_balanza = heldScaleText(production);
     const message = desc_balanza ? 'A:PAUSED_PRODUCTION' : 'PAUSED_PRODUCTION';
-    await this.helper.displayToast(this.texts.get(message, { desc_balanza, lote }), DONE);
+    await this.helper.displayToast([message, { desc_balanza, lote }], DONE);
   }
 }

@@ -24,7 +24,7 @@ describe('ProductionStarts', () => {
   const overlays = {
     loading: (_: string, work: () => unknown) => work(),
     /** Answers to "is it yours?" and "another one?" */
-    confirm: vi.fn<(question: { message: string }) => Promise<boolean>>(),
+    confirm: vi.fn<Overlays['confirm']>(),
     tell: vi.fn<(message: string) => Promise<void>>(),
   };
   const lista = vi.fn(() => Promise.resolve(running));
@@ -94,7 +94,9 @@ describe('ProductionStarts', () => {
     if (result) expect(started).toMatchObject(result);
     else expect(started).toBeUndefined();
     expect(send).toHaveBeenCalledTimes(sent);
-    expect(overlays.confirm.mock.calls[0]?.[0].message).toContain('L3');
+    expect(overlays.confirm.mock.calls[0]?.[0]).toMatchObject({
+      message: [expect.anything(), { lote: 'L3' }],
+    });
   });
 
   it.each([null, [], {}, 'ok'])('takes no %j for a production', async (answer) => {
@@ -123,6 +125,6 @@ describe('ProductionStarts', () => {
     await expect(tap()).rejects.toBe(LATE);
     openApp();
     await TestBed.inject(SendOnce).recall();
-    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith(expect.stringMatching(`^${text}`));
+    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith([text, expect.anything()]);
   });
 });

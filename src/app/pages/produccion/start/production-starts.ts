@@ -73,7 +73,7 @@ export class ProductionStarts implements Recall<SentStart> {
     const started = await this.find(lost);
     const { articulo, nombre = articulo } = lost;
     const words = { articulo: nombre, lote: started && shownLot(started), hora: started?.hora?.slice(0, 5) };
-    await this.overlays.tell(this.texts.get(started ? 'A:START_WAS_DONE' : 'A:START_WAS_NOT_DONE', words));
+    await this.overlays.tell([started ? 'A:START_WAS_DONE' : 'A:START_WAS_NOT_DONE', words]);
   }
 
   private async settle(lost: SentStart, taken: string): Promise<Settled<Produccion>> {
@@ -82,7 +82,7 @@ export class ProductionStarts implements Recall<SentStart> {
     const isCertain = !!lost.order || (!!lost.before && Math.abs(Date.now() - lost.at) < JUST_NOW);
     if (!isCertain && !(await this.isTheirs(started)))
       return (await this.wantsAnother()) ? 'nothing' : 'stop';
-    if (lost.taken !== taken) await this.overlays.tell(this.texts.get('A:STARTED_WITH_EARLIER_LOTS'));
+    if (lost.taken !== taken) await this.overlays.tell('A:STARTED_WITH_EARLIER_LOTS');
     return { reply: { articulo_data: started.articulo, ...started } }; // as the start itself answers
   }
 
@@ -102,21 +102,17 @@ export class ProductionStarts implements Recall<SentStart> {
           where: `articulo = ${quoted(articulo)} and codigo_empleado = ${quoted(codigo_empleado)} and ifnull(finalizada, "") != "S"`,
           order_by: 'fecha desc, hora desc',
         };
-    const found = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
-      this.producciones.lista(query),
-    );
+    const found = await this.overlays.loading('PROCESSING', () => this.producciones.lista(query));
     return found.filter(isRunning);
   }
 
   private isTheirs(production: Produccion): Promise<boolean> {
     const details = { lote: shownLot(production), hora: production.hora?.slice(0, 5) };
-    const message = this.texts.get('A:PRODUCTION_ALREADY_STARTED', details);
-    return this.overlays.confirm({ message, no: this.texts.get('NO') });
+    return this.overlays.confirm({ message: ['A:PRODUCTION_ALREADY_STARTED', details], no: 'NO' });
   }
 
   private wantsAnother(): Promise<boolean> {
-    const message = this.texts.get('A:START_ANOTHER_PRODUCTION');
-    return this.overlays.confirm({ message, yes: this.texts.get('START_TO_PRODUCE') });
+    return this.overlays.confirm({ message: 'A:START_ANOTHER_PRODUCTION', yes: 'START_TO_PRODUCE' });
   }
 }
 

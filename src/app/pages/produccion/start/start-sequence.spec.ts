@@ -8,7 +8,6 @@ import { SETTING } from '../../../models/settings';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import { SetQualityNumberPage } from './set-quality-number/set-quality-number.page';
 import { StartSequence } from './start-sequence';
@@ -66,7 +65,6 @@ describe('StartSequence', () => {
         { provide: HelperService, useValue: { displayToast } },
         { provide: NavController, useValue: { navigateForward } },
         { provide: Overlays, useValue: { open } },
-        { provide: Texts, useValue: { get: (key: string) => key } },
       ],
     });
     sequence = TestBed.inject(StartSequence);

@@ -11,7 +11,6 @@ import { SETTING } from '../../../models/settings';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { SetQualityNumberPage } from './set-quality-number/set-quality-number.page';
 
 /** What is asked between the choice of an article and its production: the scale and the quality number. */
@@ -21,7 +20,6 @@ export class StartSequence {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   /** Leads on to the production of the article; `withoutScale` are the letters for which no scale is asked. */
   readonly start = oneAtATime(async (article: Articulo, withoutScale: readonly string[]) => {
@@ -38,7 +36,7 @@ export class StartSequence {
   async askQualityNumber(): Promise<number | undefined> {
     const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Initial' });
     if (answer?.qualityNumber) return answer.qualityNumber;
-    void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
+    void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;
   }
 

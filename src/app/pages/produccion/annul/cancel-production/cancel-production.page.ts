@@ -107,8 +107,7 @@ export default class CancelProductionPage {
   private async isMeant(label: ArticuloEtiquetado, question?: TextKey): Promise<boolean> {
     const asked = this.annulled.has(nameOf(label)) ? 'ASK_CANCEL_LABEL_AGAIN' : question;
     if (!asked) return true;
-    const [message, no] = [this.texts.get(asked), this.texts.get('NO')];
-    return this.overlays.confirm({ message, no, loses: shown(label) });
+    return this.overlays.confirm({ message: asked, no: 'NO', loses: shown(label) });
   }
 
   /** Writes what is typed into the label. */
@@ -132,10 +131,13 @@ export default class CancelProductionPage {
       // The server can't tell two equal labels apart.
       settle: async () => {
         await this.helper.closeMessages('connection'); // the question says it
-        const message = this.texts.get('E:LABEL_PERHAPS_CANCELLED');
-        const yes = this.texts.get('CANCEL_LABEL_AGAIN');
-        const question = { message, yes, no: this.texts.get('CLOSE'), loses: shown(label) };
-        return (await this.overlays.confirm(question)) ? 'undone' : 'stop';
+        const isAgain = await this.overlays.confirm({
+          message: 'E:LABEL_PERHAPS_CANCELLED',
+          yes: 'CANCEL_LABEL_AGAIN',
+          no: 'CLOSE',
+          loses: shown(label),
+        });
+        return isAgain ? 'undone' : 'stop';
       },
     });
     if (!isAnnulled) return;

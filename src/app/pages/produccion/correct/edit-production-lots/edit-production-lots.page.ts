@@ -12,7 +12,6 @@ import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { sum } from '../../../../domain/rounding';
 import { DialogFrame } from '../../../../services/dialog';
 import { Overlays } from '../../../../services/overlays';
-import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDialog } from '../production-dialog';
 import { correctedLots, LoteCorregido } from '../taken-lots/corrections';
@@ -48,7 +47,6 @@ export class EditProductionLotsPage
   private readonly corrections = inject(LotCorrections);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
-  private readonly texts = inject(Texts);
 
   readonly articulo = input.required<string>();
   readonly articulo_produccion = input.required<string>();
@@ -82,8 +80,8 @@ export class EditProductionLotsPage
   protected readonly grabarLotesModificados = oneAtATime(async () => {
     const count = this.cant_lotes_modificados();
     if (count) {
-      const message = this.texts.get('ASK_MODIFY_LOTS', { count });
-      if (!(await this.overlays.confirm({ message, yes: 'SI', no: 'NO' }))) return;
+      if (!(await this.overlays.confirm({ message: ['ASK_MODIFY_LOTS', { count }], yes: 'SI', no: 'NO' })))
+        return;
       const [articulo, articulo_produccion] = [this.articulo(), this.articulo_produccion()];
       await this.corrections.save(
         { ...this.production(), articulo, articulo_produccion },

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 
 import { ClaveMateriaPrima } from '../../../../models/produccion';
 import { Overlays } from '../../../../services/overlays';
-import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { correctedLots, LoteCorregido } from './corrections';
 
@@ -11,12 +10,11 @@ import { correctedLots, LoteCorregido } from './corrections';
 export class LotCorrections {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
-  private readonly texts = inject(Texts);
 
   async save(ingredient: ClaveMateriaPrima, lots: readonly LoteCorregido[]): Promise<void> {
     const corrected = correctedLots(lots);
     if (!corrected.length) return;
-    await this.overlays.loading(this.texts.get('A:SAVING_ORDER_LINE'), () =>
+    await this.overlays.loading('A:SAVING_ORDER_LINE', () =>
       this.producciones.actualizarLotes(ingredient, corrected),
     );
   }

@@ -8,7 +8,6 @@ import { forAddress, isBeingWeighed, isLabelledByPiece } from '../../../../domai
 import { Produccion } from '../../../../models/produccion';
 import { CurrentUser } from '../../../../services/current-user';
 import { Overlays } from '../../../../services/overlays';
-import { Texts } from '../../../../services/texts';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -30,7 +29,6 @@ export default class ListProductionsPage {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly pause = inject(ProductionPause);
-  private readonly texts = inject(Texts);
 
   protected readonly list = new EmployeeProductions('endProduction', { detalles: true });
   protected readonly endingMarks = endingMarks;
@@ -59,8 +57,8 @@ export default class ListProductionsPage {
     if (!this.currentUser.holds('PAUSAR_PRODUCCION')) throw new Error(refusal);
     const isAbandoned = await this.overlays.confirm({
       header: refusal,
-      message: this.texts.get('PAUSE_TO_END'),
-      yes: this.texts.get('PAUSE_PRODUCTION'),
+      message: 'PAUSE_TO_END',
+      yes: 'PAUSE_PRODUCTION',
     });
     if (isAbandoned) await this.pause.pause(production);
     return isAbandoned;

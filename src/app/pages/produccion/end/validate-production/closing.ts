@@ -10,7 +10,6 @@ import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { QualityNumbers, SetQualityNumberPage } from '../../start/set-quality-number/set-quality-number.page';
 import { ProductionEnd } from '../production-end';
@@ -29,7 +28,6 @@ export class Closing {
   private readonly productionEnd = inject(ProductionEnd);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   private readonly validation = inject(Validation);
 
   private quality?: QualityNumbers;
@@ -41,8 +39,8 @@ export class Closing {
     await this.helper.closeMessages(); // they would lie over the questions
     if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
     const question = {
-      message: this.texts.get('ASK_END_PRODUCTION'),
-      no: this.texts.get('NO'),
+      message: 'ASK_END_PRODUCTION',
+      no: 'NO',
       loses: nameOf(summary.production),
     };
     if (!(await this.overlays.confirm(question))) return false;
@@ -54,7 +52,7 @@ export class Closing {
       return true;
     } catch (failure) {
       const isTold = (failure as ApiError).reported;
-      if (!isTold) await this.overlays.tell(errorMessage(failure), this.texts.get('CLOSE'));
+      if (!isTold) await this.overlays.tell(errorMessage(failure), 'CLOSE');
       return false;
     }
   }
@@ -75,7 +73,7 @@ export class Closing {
     if (articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
     const quality = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (quality?.qualityNumber) this.quality = quality;
-    else if (quality) void this.helper.displayToast(this.texts.get('QUALITY_NUMBER_REQUIRED'));
+    else if (quality) void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return !!this.quality;
   }
 

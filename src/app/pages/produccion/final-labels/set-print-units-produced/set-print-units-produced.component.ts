@@ -17,7 +17,6 @@ import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 
 /** Units that were counted, each of which gets a label. */
 export interface PrintedUnits {
@@ -47,7 +46,6 @@ export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
 
   private readonly helper = inject(HelperService);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   readonly article = input.required<Articulo>();
   readonly produccion = input.required<Produccion>();
@@ -80,7 +78,7 @@ export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
     }
     if (!this.lot()) {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-      void this.helper.displayToast(this.texts.get('E:LOT_NUMBER_MANDATORY'));
+      void this.helper.displayToast('E:LOT_NUMBER_MANDATORY');
       return;
     }
     void this.close({ numLabelsPrint, peso: this.peso_total() });

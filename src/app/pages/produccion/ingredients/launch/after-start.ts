@@ -8,7 +8,6 @@ import { WEIGH_ONLY } from '../../../../services/balanzas.service';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionRoad } from '../../production-road';
 import { askSealReading } from '../../seals/precintos/pesar-individualmente';
@@ -23,7 +22,6 @@ export class AfterStart {
   private readonly producciones = inject(ProduccionService);
   private readonly road = inject(ProductionRoad);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   /** Never fails: the production runs, whatever goes wrong here, and the menu leads to it. */
   async goOn(production: Produccion, visit: Visit, pausada: boolean): Promise<void> {
@@ -66,7 +64,7 @@ export class AfterStart {
   /** The production with its details; nothing when it can't be read, which the person is told. */
   private reload(production: Produccion): Promise<Produccion | undefined> {
     const read = () => this.producciones.leer(production);
-    return this.overlays.loading(this.texts.get('GETTING_PRODUCTION_DATA'), read).catch((error: unknown) => {
+    return this.overlays.loading('GETTING_PRODUCTION_DATA', read).catch((error: unknown) => {
       this.errors.handleError(error);
       return undefined;
     });

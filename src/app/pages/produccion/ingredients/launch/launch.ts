@@ -11,7 +11,6 @@ import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 import { UserService } from '../../../../services/user.service';
 import { InicioProduccion, MateriaPrimaGuardada, ProduccionConArticulo } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
@@ -36,7 +35,6 @@ export class ProductionLaunch {
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly starts = inject(ProductionStarts);
-  private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
   /** The starts under way, by what they start. */
@@ -72,7 +70,7 @@ export class ProductionLaunch {
   private send(visit: Visit, body: InicioProduccion): Promise<Produccion> {
     const order = orderOf(visit);
     const article = articleCode(visit.article);
-    return this.overlays.loading(this.texts.get('PROCESSING'), () =>
+    return this.overlays.loading('PROCESSING', () =>
       order
         ? this.producciones.iniciarOrden(order, article, body)
         : this.producciones.iniciar(visit.almacen, article, body),
@@ -83,9 +81,7 @@ export class ProductionLaunch {
     const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
     const { num_prod, num_lin, article: articulo } = visit;
     const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
-    const saved = await this.overlays.loading(this.texts.get('PROCESSING'), () =>
-      this.save(production, visit),
-    );
+    const saved = await this.overlays.loading('PROCESSING', () => this.save(production, visit));
     this.tellSaved({ lote: '', ...production, ...saved });
     await this.nav.navigateForward('/menu');
   });

@@ -22,14 +22,14 @@ export class StockLotSearch {
 
   async choose(escandallo: Escandallo): Promise<StockLotes | undefined> {
     const article = escandallo.art_asociado;
-    const lots = await this.overlays.loading(this.texts.get('LOOKING_FOR_LOTS'), async () => {
+    const lots = await this.overlays.loading('LOOKING_FOR_LOTS', async () => {
       const almacen = await this.warehouses.getAlmacen(this.users.restaurante_default);
       if (typeof almacen === 'string') throw new Error(this.texts.get('E:WAREHOUSE_EMPTY'));
       return almacen && this.stock.getLotes(almacen.almacen, article);
     });
     if (!lots) return undefined; // why there is no warehouse has been said
     if (!lots.length) {
-      await this.helper.displayToast(this.texts.get('NO_LOTS_FOUND', { article }));
+      await this.helper.displayToast(['NO_LOTS_FOUND', { article }]);
       return undefined;
     }
     return this.overlays.open(SearchLoteModal, { lots, escandallo });

@@ -184,7 +184,7 @@ export class SetLotePesoModal
     const missing = missingField(line, requiredWeight);
     if (missing) {
       const note = missingNote(missing.field, line, requiredWeight);
-      await this.overlays.tell(this.texts.get('E:FILL_FIELDS') + note, 'OK', this.texts.get('REQUIRED_INFO'));
+      await this.overlays.tell(this.texts.get('E:FILL_FIELDS') + note, 'OK', 'REQUIRED_INFO');
       return this.focus(`${missing.field}_input_${missing.position}`);
     }
     line.isValidated = true;

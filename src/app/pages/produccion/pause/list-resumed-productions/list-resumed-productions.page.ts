@@ -16,12 +16,12 @@ import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
+import { Words } from '../../../../models/texts';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -50,7 +50,6 @@ export default class ListResumedProductionsPage {
   private readonly road = inject(ProductionRoad);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   protected readonly list = new EmployeeProductions('resumeProduction', {
     calcular_peso_y_etiquetas: true, // the weighing shows what there is already
@@ -67,11 +66,14 @@ export default class ListResumedProductionsPage {
     const isSure = await this.overlays.confirm({
       header: 'Reanudar producción',
       message: isLeftOnScale
-        ? this.texts.get('A:PRODUCTION_LEFT_ON_SCALE', {
-            articulo: articulo.desc_corta,
-            lote: shownLot(production),
-            balanza: production.nombre_balanza || production.idBalanza,
-          })
+        ? [
+            'A:PRODUCTION_LEFT_ON_SCALE',
+            {
+              articulo: articulo.desc_corta,
+              lote: shownLot(production),
+              balanza: production.nombre_balanza || production.idBalanza,
+            },
+          ]
         : `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
       yes: 'SI',
       no: 'NO',
@@ -79,7 +81,7 @@ export default class ListResumedProductionsPage {
     if (!isSure) return;
     // Only a paused one can go on.
     if (isLeftOnScale) {
-      await this.overlays.loading(this.texts.get('PROCESSING'), () => this.producciones.pausar(production));
+      await this.overlays.loading('PROCESSING', () => this.producciones.pausar(production));
     }
     if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
     if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
@@ -112,13 +114,12 @@ export default class ListResumedProductionsPage {
 
   private async resumeProduction(production: Produccion, scale?: Balanza): Promise<Produccion> {
     const resumed =
-      (await this.overlays.loading(this.texts.get('PROCESSING'), () => this.continuar(production, scale))) ??
-      production;
+      (await this.overlays.loading('PROCESSING', () => this.continuar(production, scale))) ?? production;
     void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
     const lote = shownLot(resumed);
-    const message = scale
-      ? this.texts.get('RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote })
-      : this.texts.get('RESUMED_PRODUCTION', { lote });
+    const message: Words = scale
+      ? ['RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote }]
+      : ['RESUMED_PRODUCTION', { lote }];
     void this.helper.displayToast(message, DONE);
     return resumed;
   }

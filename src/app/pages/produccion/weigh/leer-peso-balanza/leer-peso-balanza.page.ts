@@ -19,7 +19,6 @@ import { ApiError } from '../../../../services/api-error';
 import { DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
-import { Texts } from '../../../../services/texts';
 import { Given, ProductionDetails } from '../../production-details';
 import { Precinto } from '../../seals/set-precinto/set-precinto.component';
 import { WeighingBoard } from '../weighing-board/weighing-board';
@@ -58,7 +57,6 @@ export class LeerPesoBalanzaPage
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(WeighedProduction);
-  private readonly texts = inject(Texts);
 
   /** The article that is produced, or the line of what it gives besides. */
   readonly article = input<(Partial<Articulo> & Partial<LineaSubproducto>) | null>();
@@ -188,8 +186,8 @@ export class LeerPesoBalanzaPage
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set(undefined);
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-    const lost = !status && this.texts.get('E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') });
-    await this.helper.displayToast(lost || message, { position: 'top' }); // clear of the weight
+    const lost = ['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }] as const;
+    await this.helper.displayToast(status ? message : lost, { position: 'top' }); // clear of the weight
     return false;
   }
 
