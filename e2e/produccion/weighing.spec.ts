@@ -170,7 +170,7 @@ test('one piece is weighed when the person is ready', async ({ app, page, office
   const accept = page.getByRole('button', { name: 'Aceptar' });
   await expect(accept).toBeDisabled();
   await page.getByRole('button', { name: 'PULSE CUANDO ESTÉ LISTO PARA PESAR' }).click();
-  await expect(page.getByText('ERROR: Ponga producto en la balanza.')).toBeVisible();
+  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   await app.checkAccessibility();
   pan.put(0.7501);
   await accept.click();

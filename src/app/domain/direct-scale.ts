@@ -24,6 +24,9 @@ export const CRUMBS = 0.0005;
 /** What the scale says as long as the piece lies on it that it has weighed last. */
 export const TAKE_OFF = 'Retire el producto de la balanza antes de pesar de nuevo.';
 
+/** What the person at the scale is to do next, where another text says what has failed. */
+export const isInstruction = (text: string): boolean => /^(espere|ponga|retire)\b/i.test(text);
+
 interface ScaleModel {
   name: string;
   request: string;

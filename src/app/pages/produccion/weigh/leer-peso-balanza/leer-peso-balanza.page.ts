@@ -109,7 +109,7 @@ export class LeerPesoBalanzaPage
         this.recording = this.record(peso, seal);
         await this.recording;
         this.recording = Promise.resolve(true);
-      } else this.piece.set(undefined); // a piece that stays without its seal is not recorded
+      } else this.piece.set('lost'); // also one that stays without its seal
     }
   }
 
@@ -184,7 +184,7 @@ export class LeerPesoBalanzaPage
   }
 
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
-    this.piece.set(undefined);
+    this.piece.set('lost');
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
     const lost = ['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }] as const;
     await this.helper.displayToast(status ? message : lost, { position: 'top' }); // clear of the weight

@@ -6,6 +6,7 @@ import { Balanza } from '../../../../models/centro';
 import { Numeric } from '../../../../models/numeric';
 import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
 import { Dialog } from '../../../../services/dialog';
+import { Piece } from '../weighing-board/weighing-board';
 
 /** From one reading to the next, in milliseconds. */
 const PAUSE = 100;
@@ -24,7 +25,7 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
   protected readonly peso_total = signal(0);
   protected readonly cant_articulos_producidos = signal(0);
   /** How far the piece is whose weight is shown. */
-  protected readonly piece = signal<'weighed' | 'recorded' | undefined>(undefined);
+  protected readonly piece = signal<Piece>(undefined);
   protected readonly error_msg = signal('');
 
   /** The scale is left alone. */

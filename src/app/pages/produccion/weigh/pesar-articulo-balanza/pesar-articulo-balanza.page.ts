@@ -48,7 +48,7 @@ export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
       try {
         await this.saveProductionSubproducto(peso);
       } catch (failure) {
-        this.piece.set(undefined);
+        this.piece.set('lost');
         throw failure;
       }
       this.piece.set('recorded');

@@ -1,11 +1,18 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { Icon } from '../../../../components/icon';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
+import { isInstruction } from '../../../../domain/direct-scale';
 import { Articulo } from '../../../../models/articulo';
+
+/**
+ * How far the piece is that lies on the scale. `weighed`: it is being recorded; `recorded`: it is done; `lost`: it does
+ * not count.
+ */
+export type Piece = 'weighed' | 'recorded' | 'lost' | undefined;
 
 /** What a scale says and what has been weighed on it, to be read from two metres away with both hands full. */
 @Component({
@@ -17,8 +24,7 @@ import { Articulo } from '../../../../models/articulo';
 export class WeighingBoard {
   /** Kilograms, as the total. */
   readonly weight = input.required<number>();
-  /** `weighed`: it is being recorded; `recorded`: the piece on the scale is done. */
-  readonly piece = input<'weighed' | 'recorded' | undefined>();
+  readonly piece = input<Piece>();
   /** Why the scale gives no weight. */
   readonly error = input('');
   readonly article = input<Partial<Articulo> | undefined>();
@@ -28,4 +34,5 @@ export class WeighingBoard {
   readonly total = input.required<number>();
 
   protected readonly articleCode = articleCode;
+  protected readonly instruction = computed(() => (isInstruction(this.error()) ? this.error() : ''));
 }
