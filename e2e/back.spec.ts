@@ -1,4 +1,5 @@
 import { expect, test } from './app.ts';
+import { ingredient } from './produccion/production.ts';
 
 test('back closes a dialog or the camera first, and leaves a page with recorded lots only when told to', async ({
   app,
@@ -22,7 +23,7 @@ test('back closes a dialog or the camera first, and leaves a page with recorded 
   await order.click();
   await scale.click();
 
-  const meat = page.getByRole('button', { name: 'Carne picada' });
+  const meat = ingredient(page, 'Carne picada');
   await meat.click();
   await page.getByRole('textbox', { name: 'Lote:' }).fill('L-7');
   await page.goBack();

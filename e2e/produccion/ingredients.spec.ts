@@ -120,7 +120,7 @@ test('where each ingredient has one lot, the start waits for all of them', async
   }
   await expect(startButton(page)).toBeDisabled();
   await expect(ingredient(page, 'Salsa de tomate')).toContainText('Solo puede llevar un lote');
-  await ingredient(page, 'Salsa de tomate').click();
+  await page.getByRole('button', { name: 'Solo puede llevar un lote (Salsa de tomate casera)' }).click();
   await page.getByRole('button', { name: 'Borrar', exact: true }).first().click();
   await page.getByRole('button', { name: 'OK' }).click();
   await expect(startButton(page)).toBeEnabled();

@@ -2,7 +2,14 @@ import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
-import { articleOf, HAKE_PORTIONS, openIngredients, scanLabel, startButton } from './production.ts';
+import {
+  articleOf,
+  HAKE_PORTIONS,
+  ingredient,
+  openIngredients,
+  scanLabel,
+  startButton,
+} from './production.ts';
 
 /** The dialog with the lots of the hake that is about to be cut. */
 async function openLots({
@@ -16,7 +23,7 @@ async function openLots({
 }): Promise<Locator> {
   await app.open();
   await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
-  await page.getByRole('button', { name: 'Merluza' }).click();
+  await ingredient(page, 'Merluza').click();
   return page.locator('app-set-lote-peso-modal');
 }
 

@@ -9,7 +9,8 @@ export const MEATBALLS = '21'; // weighed, from several ingredients
 export const HAKE_PORTIONS = '30'; // labelled by the scale, from hake alone
 
 export const startButton = (page: Page) => page.getByRole('button', { name: 'Iniciar producción' });
-export const ingredient = (page: Page, name: string) => page.getByRole('button', { name });
+export const ingredient = (page: Page, name: string) =>
+  page.getByRole('listitem').getByRole('button', { name });
 
 export const articleOf = ({ data }: BackOffice, code: string) =>
   data.articles.find(({ codigo }) => codigo === code)!;

@@ -2,6 +2,7 @@ import { numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Escandallo } from '../../../../models/escandallo';
 import { checkIfAllIngredientsValidated, livePositions, liveSeals } from '../../recipe-line';
+import { IngredientState, stateOf } from './ingredient-state';
 import { Modes } from './loading/modes';
 import { Recipe } from './loading/recipe';
 import { Visit } from './visit';
@@ -33,6 +34,20 @@ export const isReady = (visit: OpenVisit, rows: readonly Row[]): boolean =>
       oneIngredient: visit.permitir_definir_lote_un_ingrediente === 'S',
     },
   );
+
+/** What the start waits for, and the ingredient where it can be given. */
+export interface Lacking extends Pick<IngredientState, 'missing' | 'reason'> {
+  row: Row;
+}
+
+export function lackingOf(visit: OpenVisit, rows: readonly Row[]): Lacking | undefined {
+  if (isReady(visit, rows)) return undefined;
+  const oneLot = visit.isProduccionSoloUnLotePorIngrediente;
+  const states = rows.map((row) => ({ row, ...stateOf(row.line, oneLot) }));
+  const incomplete = states.find(({ name }) => name === 'incomplete');
+  const { row } = states.find(({ name }) => name === 'pending') ?? states[0]!;
+  return incomplete ?? { row, missing: oneLot ? 'LOT' : 'MATERIA_PRIMA' };
+}
 
 /** All that has been recorded, to be compared. A row that nobody has filled in says nothing. */
 export const recorded = ({ lines }: OpenVisit): string =>

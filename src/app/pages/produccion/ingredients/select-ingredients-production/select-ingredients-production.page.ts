@@ -32,7 +32,7 @@ import { IngredientRow } from './ingredient-row';
 import { readParameters } from './loading/parameters';
 import { summarise } from './loading/recipe';
 import { VisitLoader } from './loading/visit-loader';
-import { isReady, OpenVisit, recorded, Row, rowOf } from './open-visit';
+import { isReady, lackingOf, OpenVisit, recorded, Row, rowOf } from './open-visit';
 import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
 
 /** What the production takes of each ingredient, and its start. */
@@ -88,6 +88,11 @@ export default class SelectIngredientsProduction implements HoldsWork {
   protected readonly allow_to_send = computed(() => {
     const visit = this.visit();
     return !!visit && !this.hasStarted() && isReady(visit, this.rows());
+  });
+
+  protected readonly lacking = computed(() => {
+    const visit = this.visit();
+    return visit && !this.hasStarted() ? lackingOf(visit, this.rows()) : undefined;
   });
 
   /** Codes are looked up one after the other, and the start waits for them: none is lost, none comes too late. */
