@@ -14,6 +14,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode, articleName } from '../../../../domain/article-name';
 import { inTurn } from '../../../../domain/in-turn';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { shownLot } from '../../../../domain/production';
 import { Etiqueta } from '../../../../models/articulo';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
@@ -67,6 +68,7 @@ export default class SelectIngredientsProduction implements HoldsWork {
 
   protected readonly parameters = readParameters({ ...this.address.params, ...this.address.queryParams });
   protected readonly articleCode = articleCode;
+  protected readonly shownLot = shownLot;
   protected readonly pageLoad = new PageLoad();
   /** None until it has been loaded. */
   protected readonly visit = signal<OpenVisit | undefined>(undefined);

@@ -13,6 +13,7 @@ import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
+import { articleName } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
@@ -159,9 +160,12 @@ export class SetLotePesoModal
   protected readonly pesarArticulo = oneAtATime(async (position: number) => {
     const balanza = await this.selectBalanza();
     if (!balanza) return;
+    const line = this.escandallo();
+    const name = articleName(line, line.art_asociado, this.settings.value(SETTING.DESCRIPCION_ARTICULOS));
     const weighing = await this.overlays.open(LeerPesoBalanzaPage, {
+      about: `${name} · ${line.lotes?.[position]}`,
       balanza,
-      desglose_peso: this.escandallo().desglose_peso?.[position] ?? undefined,
+      desglose_peso: line.desglose_peso?.[position] ?? undefined,
     });
     // Whoever weighed nothing keeps what the row says.
     if (weighing && 'cant_etiquetas' in weighing && weighing.cant_etiquetas)

@@ -45,7 +45,7 @@ export abstract class PrecintosModal<Result = never> extends Dialog<Result> {
   }
 
   /** Weighs one piece and gives its kilograms; 0 when it wasn't weighed. */
-  protected async weigh(piece: Omit<InputsOf<PesarArticuloBalanzaPage>, 'balanza'> = {}): Promise<number> {
+  protected async weigh(piece: Omit<InputsOf<PesarArticuloBalanzaPage>, 'balanza'>): Promise<number> {
     const balanza = this.balanza() || (await this.selectBalanza());
     if (!balanza) return 0;
     const answer = await this.overlays.open(PesarArticuloBalanzaPage, { balanza, ...piece });

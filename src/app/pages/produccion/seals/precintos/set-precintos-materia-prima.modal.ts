@@ -83,7 +83,7 @@ export class SetPrecintosMateriaPrimaModal extends PrecintosModal<{
   }
 
   protected readonly pesarArticulo = oneAtATime(async (row: DesgloseLote) => {
-    const peso = await this.weigh();
+    const peso = await this.weigh({ about: row.precinto });
     if (!peso) return;
     this.change(row, { peso });
     this.latest.set(row);

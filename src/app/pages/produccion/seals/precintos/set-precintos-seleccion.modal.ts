@@ -93,7 +93,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
 
   protected readonly pesarArticulo = oneAtATime(async (piece: ProduccionDetalle) => {
     const { articulo: article, num_det, codigo_precinto_seleccion: seal = '' } = piece;
-    const peso = await this.weigh({ production: this.production, guardar_subproducto: false });
+    const peso = await this.weigh({ about: seal, production: this.production, guardar_subproducto: false });
     if (!peso) return;
     await this.overlays.loading('Actualizando peso...', () =>
       this.send(piece, article, seal, {

@@ -20,6 +20,9 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
   /** The state of what is weighed; 0 for none. */
   readonly estado = input<Numeric>(0);
 
+  /** Names what is weighed where no production says it: the lot of an ingredient, a sealed piece. */
+  readonly about = input<string>();
+
   /** Kilograms, as the total. */
   protected readonly peso = signal(0);
   protected readonly peso_total = signal(0);

@@ -27,6 +27,8 @@ export class WeighingBoard {
   readonly piece = input<Piece>();
   /** Why the scale gives no weight. */
   readonly error = input('');
+  /** What is weighed in place of an article. */
+  readonly about = input<string>();
   readonly article = input<Partial<Articulo> | undefined>();
   /** Nothing where no lot belongs to what is weighed. */
   readonly lot = input<string | undefined>();
