@@ -76,8 +76,11 @@ test('from stock: the lot fills the empty row, then its weight is given', async 
   office.data.lots = [];
   await search.click();
   await expect(page.getByText('El artículo 58 no tiene ningún lote en stock')).toBeVisible();
-  office.data.lots = lots;
+  const later = lots.find(({ lote }) => lote === 'LONJA-0912')!;
+  const sooner = { ...later, idRegistro: '990', lote: 'LONJA-0911', fecha_caducidad: '2001-01-01' };
+  office.data.lots = [...lots, sooner];
   await search.click();
+  await expect(stock.getByRole('button', { name: /^Lote/ })).toContainText([/LONJA-0911/, /LONJA-0912/]);
   await app.checkAccessibility();
   await stock.getByRole('button', { name: 'Cerrar' }).click();
   await expect(stock).toHaveCount(0);
