@@ -42,6 +42,9 @@ test('tickets of a production are annulled after a question', async ({ app, offi
 
   const annul = page.getByRole('button', { name: 'Anular tickets (2)' });
   await annul.click();
+  await expect(page.getByRole('alertdialog')).toContainText(
+    'Entrecot de ternera limpio · (1) (4) · 2,390 KGs',
+  );
   await answer(page, 'No');
   await expect(page.getByRole('alertdialog')).toBeHidden();
   expect(annulled(productionOf(office).detalles)).toEqual([]);

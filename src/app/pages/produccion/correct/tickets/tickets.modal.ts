@@ -95,10 +95,12 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     await this.close(true);
   }
 
-  /** What is marked, in a few words however much it is. */
+  /** What is marked, with its numbers as long as they are few enough to be read. */
   private what(): string {
-    const weight = formatWeight(totalsOf(this.marked()).peso);
-    return [this.nombre(), weight].filter(Boolean).join(' · ');
+    const marked = this.marked();
+    const numbers = marked.length <= 10 && marked.map(({ num_det }) => `(${num_det})`).join(' ');
+    const weight = formatWeight(totalsOf(marked).peso);
+    return [this.nombre(), numbers, weight].filter(Boolean).join(' · ');
   }
 
   protected ask(message: string, yes: string, loses?: string): Promise<boolean> {
