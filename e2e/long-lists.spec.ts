@@ -61,6 +61,7 @@ test('hundreds of labels on a phone leave the page its button', async ({ app, of
 });
 
 test('a list comes page by page, and goes on where the network failed', async ({ app, office, page }) => {
+  await page.setViewportSize({ width: 390, height: 844 });
   const [some] = office.data.articles;
   if (!some) throw new Error('The demo has no articles');
   for (let at = 1; at <= 50; at++) {
@@ -77,7 +78,8 @@ test('a list comes page by page, and goes on where the network failed', async ({
   await page.getByLabel('Nombre').press('Enter');
   const rows = page.locator('app-server-list-workshop .choices button');
   await expect(rows.first()).toHaveText('Renglón 1');
-  expect(offsets).toEqual(['0']); // the rest is out of sight
+  await page.waitForTimeout(500);
+  expect(offsets, 'the rest is out of sight').toEqual(['0']);
 
   const again = page.getByRole('button', { name: 'Reintentar' });
   await scrollToLast(rows, 'Renglón 30');
