@@ -4,7 +4,6 @@ import { type App, expect, test, told } from './app.ts';
 import {
   HAKE_PORTIONS,
   ingredient,
-  loseAnswer,
   MEATBALLS,
   productionsOf,
   scanLabel,
@@ -108,12 +107,10 @@ test('an app that is closed while a production starts doesn’t start it again',
   await startButton(page).click();
   await expect(page.getByText('Procesando...')).toBeVisible();
   await app.restart();
+  await expect(page.getByText('Todavía no se sabe')).toContainText('Merluza en raciones');
   letGo();
-  await expect(page.locator('app-menu')).toBeVisible();
   await fillHake(app, page);
   await startButton(page).click();
-  await expect(page.getByRole('alertdialog')).toContainText('¿Es la tuya?');
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).click();
   await expect(page).toHaveURL(/menu/);
   expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
 });
@@ -131,30 +128,4 @@ test('a device without any room still starts productions', async ({ app, page, o
   await startButton(page).click();
   await expect(page).toHaveURL(/menu/);
   expect(productionsOf(office, HAKE_PORTIONS)).toHaveLength(1);
-});
-
-test('a piece whose answer got lost counts once when it is weighed again', async ({ app, page, office }) => {
-  const pan = office.scale('1');
-  pan.empty();
-  await app.open();
-  await find(app, page, MEATBALLS, 'Mesa de producción');
-  await expect(ingredient(page, 'Carne picada')).toBeVisible();
-  await scanLabel(page, '55', 'TR-5510', 1.2);
-  await startButton(page).click();
-  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-  await loseAnswer(page, '**/Produccion/Detalle/**');
-  pan.put(1.235);
-  await expect(page.getByText('No se ha podido registrar el peso de 1,235 KGs.')).toBeVisible();
-  for (const kilos of [1.235, 0.8]) {
-    pan.empty();
-    await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-    pan.put(kilos);
-    await expect(page.getByLabel('Peso', { exact: true })).toHaveText(
-      String(kilos.toFixed(3)).replace('.', ','),
-    );
-  }
-  const counted = page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS');
-  await expect(counted).toHaveText('2');
-  const pieces = office.data.productions.at(-1)!.detalles.filter(({ anulada }) => anulada !== 'S');
-  expect(pieces.map(({ peso }) => peso)).toEqual(['1.235', '0.800']);
 });

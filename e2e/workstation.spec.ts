@@ -113,11 +113,14 @@ test('whoever goes back in the middle of weighing can begin again', async ({ wor
   await weighMeat(page);
   await weigh(page, pan, ['0.850']);
   await closeByBack(page);
+  await sure(page);
   await weighLot(page);
   await weigh(page, pan, ['0.850']);
 
   await closeByBack(page);
+  await sure(page);
   await closeByBack(page); // the lots
+  await tap(page.getByRole('alertdialog'), 'Salir');
   await page.goBack();
   await tap(page, 'Albóndigas en salsa');
   await tap(page, WIRED);

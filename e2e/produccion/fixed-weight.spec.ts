@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, test, told } from '../app.ts';
 import { articleOf, loseAnswer, loseConnection, productionsOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
@@ -13,7 +13,7 @@ const quantity = (page: Page) => page.getByLabel('Cantidad');
 const summary = (page: Page) => page.locator('ion-modal');
 const question = (page: Page) => page.getByRole('alertdialog');
 const printQueue = (page: Page) => page.getByRole('button', { name: 'Cola de impresión' });
-const ended = (page: Page) => page.getByText('Producción finalizada.');
+const ended = (page: Page) => told(page, 'Producción finalizada.').first();
 
 /** The page of an article, as its tile opens it. */
 async function openArticle(app: App, office: BackOffice, code: string, fields = {}): Promise<void> {

@@ -7,4 +7,6 @@ export interface Unseen {
   /** When it was sent, as the device's clock counts. */
   at: number;
   sent: unknown;
+  /** The person knows that it was not done, as far as the server could tell by then. */
+  isTold?: true;
 }

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { FakeDevice } from '../testing/fakes';
 import { ApiError } from './api-error';
+import { Overlays } from './overlays';
 import { RECALLS, SendOnce, Settled } from './send-once';
 import { Texts } from './texts';
 
@@ -16,7 +17,8 @@ describe('SendOnce', () => {
   let sendOnce: SendOnce;
   const send = vi.fn<(sent: string) => Promise<string>>();
   const settle = vi.fn<(lost: string) => Promise<Settled<string>>>();
-  const recall = vi.fn<(sent: string) => Promise<void>>();
+  const recall = vi.fn<(sent: string) => Promise<boolean>>();
+  const overlays = { tell: vi.fn() };
   class Told {
     recall = recall;
   }
@@ -26,6 +28,7 @@ describe('SendOnce', () => {
     TestBed.configureTestingModule({
       providers: [
         device.providers,
+        { provide: Overlays, useValue: overlays },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: Told },
         { provide: RECALLS, useValue: { order: () => Promise.resolve(Told) } },
@@ -44,6 +47,7 @@ describe('SendOnce', () => {
     device = new FakeDevice();
     send.mockResolvedValue('new');
     settle.mockResolvedValue('nothing');
+    recall.mockResolvedValue(true);
     openApp();
   });
 
@@ -128,6 +132,24 @@ describe('SendOnce', () => {
     expect(recall).toHaveBeenLastCalledWith('first');
     expect(sendOnce.waiting()).toEqual([]);
     expect(kept()).toEqual([]);
+  });
+
+  it.each([
+    ['still on its way', 60_000, LATE, [1, 0, 1]],
+    ['lost for good', 180_000, LATE, [0, 1, 0]],
+    ['known to have failed', 60_000, BROKEN, [0, 0, 1]],
+  ])('what left no trace on the server is %s', async (_, age, failure, [waiting, told, left]) => {
+    vi.useFakeTimers({ toFake: ['Date'] });
+    send.mockRejectedValueOnce(failure);
+    await order().catch(() => undefined);
+    openApp();
+    recall.mockResolvedValueOnce(false);
+    vi.setSystemTime(Date.now() + age);
+    await sendOnce.recall();
+    vi.useRealTimers();
+    expect(sendOnce.waiting()).toHaveLength(waiting!);
+    expect(overlays.tell).toHaveBeenCalledTimes(told!);
+    expect(kept()).toHaveLength(left!);
   });
 
   it('leaves alone what is under way', async () => {

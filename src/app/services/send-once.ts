@@ -3,6 +3,7 @@ import { inject, Injectable, InjectionToken, Injector, signal, Type } from '@ang
 import { Unseen } from '../models/unseen';
 import { ApiError } from './api-error';
 import { DeviceStore, ENTRY } from './device-store';
+import { Overlays } from './overlays';
 import { Texts } from './texts';
 
 /**
@@ -30,10 +31,10 @@ export interface Change<Reply, Sent = undefined> {
   settle(lost: Sent): Promise<Settled<Reply>>;
 }
 
-/** Tells people how a change ended that was cut off by the end of the app. */
+/** Knows a kind of change again that was cut off by the end of the app. */
 export interface Recall<Sent = unknown> {
-  /** Fails while the server can't be asked: it is asked again later. */
-  recall(sent: Sent): Promise<void>;
+  /** Tells people that it was done, and sees to what they lack of it. False when nothing of it stands on the server. */
+  recall(sent: Sent): Promise<boolean>;
 }
 
 /** By the kind of a change. One that isn't here is settled when the same is wanted again. */
@@ -50,6 +51,7 @@ export const RECALLS = new InjectionToken<Recalls>('RECALLS', { factory: () => (
 @Injectable({ providedIn: 'root' })
 export class SendOnce {
   private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
   private readonly recalls = inject(RECALLS);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
@@ -61,7 +63,7 @@ export class SendOnce {
   private loading?: Promise<void>;
 
   private readonly waits = signal<readonly Unseen[]>([]);
-  /** What an earlier run of the app has left without an outcome, and the server could not be asked about yet. */
+  /** What an earlier run of the app has left, and the server can't tell the outcome of yet. */
   readonly waiting = this.waits.asReadonly();
 
   /**
@@ -100,14 +102,26 @@ export class SendOnce {
       if (this.underWay.has(key) || this.recalling.has(key)) continue;
       this.recalling.add(key);
       try {
-        await this.injector.get(await recall()).recall(one.sent);
-        await this.keep(key);
+        const isDone = await this.injector.get(await recall()).recall(one.sent);
+        if (!isDone && Date.now() - one.at < ON_ITS_WAY) this.wait(key, one);
+        else {
+          if (!isDone && !one.isTold) await this.overlays.tell(['A:CHANGE_NOT_DONE', { what: one.what }]);
+          await this.keep(key);
+        }
       } catch {
-        this.waits.update((waiting) => [...waiting.filter((other) => keyOf(other) !== key), one]);
+        this.wait(key, one);
       } finally {
         this.recalling.delete(key);
       }
     }
+  }
+
+  /** Who was told that it failed needs no reminder. */
+  private wait(key: string, one: Unseen): void {
+    this.waits.update((waiting) => [
+      ...waiting.filter((other) => keyOf(other) !== key),
+      ...(one.isTold ? [] : [one]),
+    ]);
   }
 
   private async settleAndSend<Reply, Sent>(
@@ -134,9 +148,10 @@ export class SendOnce {
   ): Promise<{ reply: Reply } | 'stop'> {
     const { kind, name, what } = change;
     let sent = (await change.mark?.()) as Sent;
-    const note = (latest: Sent) => {
+    const at = Date.now();
+    const note = (latest: Sent, isTold?: true) => {
       sent = latest;
-      return this.keep(key, { kind, name, what, at: Date.now(), sent });
+      return this.keep(key, { kind, name, what, at, sent, isTold });
     };
     await note(sent);
     try {
@@ -147,10 +162,11 @@ export class SendOnce {
         throw failure;
       }
       // A server that took too long is not asked again at once: nobody would wait for that.
-      if (failure.status === undefined) throw failure;
-      const settled = await settledOr(failure, change.settle(sent));
+      const settled = failure.status !== undefined && (await change.settle(sent).catch(() => false as const));
+      if (!settled) throw failure;
       if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
       if (settled !== 'undone' && settled !== 'nothing') return settled;
+      await note(sent, true);
       // The message about the lost connection has gone with the server's answer.
       throw failure.reported ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED')) : failure;
     }
@@ -180,13 +196,9 @@ export class SendOnce {
   }
 }
 
+/** For so many milliseconds a request may still be under way, whoever has given up waiting for it. */
+const ON_ITS_WAY = 2 * 60 * 1000;
 /** After so many milliseconds nobody wants to hear of it any more: a month. */
 const LONG_AGO = 30 * 24 * 60 * 60 * 1000;
 
 const keyOf = ({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string => `${kind}/${name}`;
-
-/** What the failure was is more to the person than that nobody could be asked about it. */
-const settledOr = <T>(failure: ApiError, settling: Promise<T>): Promise<T> =>
-  settling.catch(() => {
-    throw failure;
-  });

@@ -145,9 +145,9 @@ describe('ProductionDetails', () => {
       expect(overlays.confirm).toHaveBeenCalledOnce();
     });
 
-    it('says that a piece is not recorded', async () => {
+    it('gives a piece that is to be weighed again', async () => {
       await die('lost before');
-      expect(overlays.tell).toHaveBeenCalledWith(['A:DETAIL_NOT_RECORDED', expect.anything()]);
+      expect(await details.recallOf(given)).toEqual(given.detail);
     });
 
     it('asks for no label of what has none', async () => {

@@ -48,10 +48,12 @@ export class ProductionDetails implements Recall<SentDetail> {
     return lastOf(await this.read(given));
   }
 
-  /** What an earlier run of the app has left without an outcome there. */
-  recallOf(given: Omit<Given, 'detail'>): Promise<void> {
+  /** Tells what an earlier run of the app has left there, and gives what is to be recorded again. */
+  async recallOf(given: Omit<Given, 'detail'>): Promise<NuevoDetalle | undefined> {
     const { kind, name } = this.change({ ...given, detail: NOTHING });
-    return this.sendOnce.recall(kind, name);
+    await this.sendOnce.recall(kind, name);
+    const open = this.sendOnce.waiting().find((one) => one.kind === kind && one.name === name);
+    return (open?.sent as SentDetail | undefined)?.detail;
   }
 
   /** Takes back what was recorded although nobody got an answer: people have been told that it doesn't count. */
@@ -59,19 +61,18 @@ export class ProductionDetails implements Recall<SentDetail> {
     return this.sendOnce.settle(this.change({ ...given, detail: NOTHING }));
   }
 
-  async recall(sent: SentDetail): Promise<void> {
+  async recall(sent: SentDetail): Promise<boolean> {
     const { production, articulo, nombre = articulo, detail } = sent;
     const words = { cantidad: amountOf(detail), articulo: nombre, lote: production.lote ?? '' };
-    if (!(await this.find(sent)).length) {
-      return this.overlays.tell(['A:DETAIL_NOT_RECORDED', words]);
-    }
-    if (!isLabelled(detail)) return;
+    if (!(await this.find(sent)).length) return false;
+    if (!isLabelled(detail)) return true;
     const lacksLabel = await this.overlays.confirm({
       message: ['A:DETAIL_CUT_OFF', words],
       yes: 'PRINT_LABEL_NOW',
       no: 'HAS_ITS_LABEL',
     });
     if (lacksLabel) await this.record(sent);
+    return true;
   }
 
   private change(given: Given, last?: number): Change<number | undefined, SentDetail> {

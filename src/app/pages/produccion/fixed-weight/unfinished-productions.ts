@@ -19,10 +19,11 @@ export interface Unfinished {
 export class UnfinishedProductions implements Recall<Unfinished> {
   private readonly producciones = inject(ProduccionService);
 
-  async recall({ production, materia_prima }: Unfinished): Promise<void> {
-    if (!production) return;
+  async recall({ production, materia_prima }: Unfinished): Promise<boolean> {
+    if (!production) return true;
     if (materia_prima) await this.finish(production, [...materia_prima]);
     else if (await this.isEmpty(production)) await this.producciones.borrar(production);
+    return true;
   }
 
   /** States what a recorded production takes, and ends it. The lines that have been stated leave the list. */

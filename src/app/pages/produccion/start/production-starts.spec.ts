@@ -117,14 +117,14 @@ describe('ProductionStarts', () => {
     expect(send).toHaveBeenCalledTimes(2);
   });
 
-  it.each([
-    ['A:START_WAS_DONE', () => lose(production('3'))],
-    ['A:START_WAS_NOT_DONE', () => send.mockRejectedValueOnce(LATE)],
-  ])('tells after the app was closed: %s', async (text, answer) => {
-    answer();
+  it('tells after the app was closed that it was done', async () => {
+    lose(production('3'));
     await expect(tap()).rejects.toBe(LATE);
     openApp();
     await TestBed.inject(SendOnce).recall();
-    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith([text, expect.anything()]);
+    expect(overlays.tell).toHaveBeenCalledExactlyOnceWith([
+      'A:START_WAS_DONE',
+      expect.objectContaining({ lote: 'L3' }),
+    ]);
   });
 });

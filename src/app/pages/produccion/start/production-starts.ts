@@ -69,11 +69,13 @@ export class ProductionStarts implements Recall<SentStart> {
     );
   }
 
-  async recall(lost: SentStart): Promise<void> {
+  async recall(lost: SentStart): Promise<boolean> {
     const started = await this.find(lost);
+    if (!started) return false;
     const { articulo, nombre = articulo } = lost;
-    const words = { articulo: nombre, lote: started && shownLot(started), hora: started?.hora?.slice(0, 5) };
-    await this.overlays.tell([started ? 'A:START_WAS_DONE' : 'A:START_WAS_NOT_DONE', words]);
+    const words = { articulo: nombre, lote: shownLot(started), hora: started.hora?.slice(0, 5) };
+    await this.overlays.tell(['A:START_WAS_DONE', words]);
+    return true;
   }
 
   private async settle(lost: SentStart, taken: string): Promise<Settled<Produccion>> {

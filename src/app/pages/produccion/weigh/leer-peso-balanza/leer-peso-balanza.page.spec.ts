@@ -126,7 +126,7 @@ describe('LeerPesoBalanzaPage', () => {
     server.anotarDetalle.mockRejectedValueOnce(failure);
     open(weighsProduction);
     await weigh(1);
-    expect(displayToast).toHaveBeenCalledExactlyOnceWith(message, { position: 'top' });
+    expect(displayToast).toHaveBeenCalledExactlyOnceWith(message);
     expect(counted()).toBe(count);
     await weigh(1);
     expect(server.anotarDetalle).toHaveBeenCalledTimes(2);

@@ -147,7 +147,8 @@ export class LeerPesoBalanzaPage
   private async beginWhereItStands(): Promise<void> {
     const { given } = this;
     if (!given) return;
-    await this.details.recallOf(given);
+    const open = await this.details.recallOf(given);
+    if (open) await this.tellNotRecorded(Number(open.peso));
     // Nobody waits for it here. After a failure it is read again with the first piece.
     this.lastDetail = this.details.last(given).catch(() => undefined);
   }
@@ -185,10 +186,14 @@ export class LeerPesoBalanzaPage
 
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set('lost');
+    if (status) await this.helper.displayToast(message);
     // What is said of a lost connection goes when it is back, and the piece would be forgotten.
-    const lost = ['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }] as const;
-    await this.helper.displayToast(status ? message : lost, { position: 'top' }); // clear of the weight
+    else await this.tellNotRecorded(peso);
     return false;
+  }
+
+  private tellNotRecorded(peso: number): Promise<void> {
+    return this.helper.displayToast(['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }]);
   }
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
