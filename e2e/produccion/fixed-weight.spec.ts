@@ -143,7 +143,7 @@ test.describe('a step that fails is done again, and none before it', () => {
       const reconnect = await loseConnection(page, `**/${path}**`);
       await produce(app, page, office);
       if (name !== 'recipe') await confirm(page);
-      await expect(question(page)).toContainText('Se ha perdido la conexión con el servidor');
+      await expect(question(page)).toContainText('No puede establecerse conexión con el servidor');
       await reconnect();
       const end = office.answer(new RegExp(`^${path}`), { error: 'Base de datos ocupada' }, 503);
       await button(page, 'Reintentar').click();

@@ -6,8 +6,8 @@ import { firstValueFrom } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { apiErrorInterceptor } from './app.interceptor';
+import { Connection } from './services/connection';
 import { CurrentUser } from './services/current-user';
-import { HelperService } from './services/helper.service';
 import { Texts } from './services/texts';
 import { UserService } from './services/user.service';
 import { FakeDevice } from './testing/fakes';
@@ -19,7 +19,7 @@ describe('apiErrorInterceptor', () => {
   let user: CurrentUser;
   const users = { renewLogin: vi.fn(), freshToken: undefined as string | undefined };
   const nav = { navigateRoot: vi.fn() };
-  const helper = { displayToast: vi.fn(), closeMessages: vi.fn() };
+  const connection = { isBack: vi.fn(), isGone: vi.fn() };
 
   const get = (url = URL) => firstValueFrom(TestBed.inject(HttpClient).get(url));
   const refuse = (error: string, url = URL) =>
@@ -35,7 +35,7 @@ describe('apiErrorInterceptor', () => {
         new FakeDevice().providers,
         { provide: UserService, useValue: users },
         { provide: NavController, useValue: nav },
-        { provide: HelperService, useValue: helper },
+        { provide: Connection, useValue: connection },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],
     });
@@ -99,17 +99,15 @@ describe('apiErrorInterceptor', () => {
     expect(nav.navigateRoot).not.toHaveBeenCalled();
   });
 
-  it('tells of a lost connection, without secrets, but not of a server that did answer', async () => {
+  it('notes a server that gives no answer, until it gives any', async () => {
     const lost = get();
     http.expectOne(URL).error(new ProgressEvent('error'), { status: 0, statusText: 'Unknown Error' });
     await expect(lost).rejects.toMatchObject({ status: 0 });
-    const details = expect.stringMatching(/URL: .*token=&t=7$/);
-    expect(helper.displayToast).toHaveBeenCalledWith('E:NO_CONNECTION', expect.objectContaining({ details }));
+    expect([connection.isGone, connection.isBack].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
 
     const answered = get();
     http.expectOne(URL).flush(null, { status: 500, statusText: 'Unknown Error' });
     await expect(answered).rejects.toMatchObject({ status: 500 });
-    expect(helper.displayToast).toHaveBeenCalledTimes(1);
-    expect(helper.closeMessages).toHaveBeenCalledExactlyOnceWith('connection'); // the server is back
+    expect([connection.isGone, connection.isBack].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   });
 });

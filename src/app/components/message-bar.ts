@@ -1,4 +1,4 @@
-import { Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
+import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, signal } from '@angular/core';
 
 import { Messages } from '../services/messages';
 import { Icon } from './icon';
@@ -72,7 +72,8 @@ export class MessageBar {
   );
 
   constructor() {
-    BARS.update((bars) => [this.bar, ...bars]);
+    // Once it is drawn, so that the messages leave the bar below in the same moment.
+    afterNextRender(() => BARS.update((bars) => [this.bar, ...bars]));
     inject(DestroyRef).onDestroy(() => BARS.update((bars) => bars.filter((bar) => bar !== this.bar)));
   }
 }

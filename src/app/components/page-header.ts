@@ -5,6 +5,7 @@ import { IonButtons } from '@ionic/angular/ion-buttons';
 import { IonHeader } from '@ionic/angular/ion-header';
 import { IonToolbar } from '@ionic/angular/ion-toolbar';
 
+import { ConnectionSign } from './connection-sign';
 import { Icon } from './icon';
 import { MessageBar } from './message-bar';
 import { TextPipe } from './text.pipe';
@@ -12,7 +13,17 @@ import { TextPipe } from './text.pipe';
 /** The bar on top of a page: back, the title, and on the right what the page puts inside (`start`: on the left). */
 @Component({
   selector: 'app-page-header',
-  imports: [Icon, IonBackButton, IonButton, IonButtons, IonHeader, IonToolbar, MessageBar, TextPipe],
+  imports: [
+    ConnectionSign,
+    Icon,
+    IonBackButton,
+    IonButton,
+    IonButtons,
+    IonHeader,
+    IonToolbar,
+    MessageBar,
+    TextPipe,
+  ],
   template: `
     <ion-header>
       <ion-toolbar>
@@ -29,6 +40,7 @@ import { TextPipe } from './text.pipe';
         }
         <ion-buttons slot="start"><ng-content select="[start]" /></ion-buttons>
         <h1>{{ title() }}</h1>
+        <app-connection-sign slot="end" />
         <ion-buttons slot="end">
           <ng-content />
           @if (close(); as close) {

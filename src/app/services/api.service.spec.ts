@@ -13,6 +13,7 @@ import { CurrentUser } from './current-user';
 import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
+import { Texts } from './texts';
 
 const ANA = { empresa: '1', restaurante: '3', codigo: '15' };
 
@@ -37,6 +38,10 @@ describe('ApiService', () => {
         { provide: PrintQueueStore, useValue: queue },
         { provide: RawPrinter, useValue: {} },
         { provide: Overlays, useValue: overlays },
+        {
+          provide: Texts,
+          useValue: { get: (key: string, params = {}) => [key, ...Object.values(params)].join(': ') },
+        },
       ],
     });
     vi.resetAllMocks();
@@ -88,11 +93,11 @@ describe('ApiService', () => {
   it.each([
     [{ error: { message: 'Sin stock' } }, 'Sin stock'],
     [{ error: 'Pedido bloqueado' }, 'Pedido bloqueado'],
-    [{}, 'Http failure response for http://cocina/Marbelo/api/x?api_key=&t=7: 500 Fallo'],
-  ])('fails with the text to show: %o', async (reply, message) => {
+    [{}, 'E:SERVER_FAILED', 'Http failure response for http://cocina/Marbelo/api/x?api_key=&t=7: 500 Fallo'],
+  ])('fails with the text to show: %o', async (reply, message, details = undefined) => {
     const failing = api.get('api/x');
     request().flush(reply, { status: 500, statusText: 'Fallo' });
-    await expect(failing).rejects.toMatchObject({ message, status: 500, body: reply });
+    await expect(failing).rejects.toMatchObject({ message, status: 500, body: reply, details });
   });
 
   it('writes no secret to the log', () => {

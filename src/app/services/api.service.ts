@@ -1,6 +1,6 @@
 import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, map, Observable, raceWith, Subject, TimeoutError } from 'rxjs';
+import { firstValueFrom, map, Observable, raceWith, Subject } from 'rxjs';
 
 import { errorMessage } from '../domain/error-message';
 import { fromJson } from '../domain/json';
@@ -9,12 +9,13 @@ import { shownAddress, withoutSecrets, withScheme } from '../domain/server-addre
 import { Endpoint } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Usuario } from '../models/usuario';
-import { ApiError, TOOK_TOO_LONG } from './api-error';
+import { ApiError, serverText, toApiError } from './api-error';
 import { CurrentUser } from './current-user';
 import { LogService } from './log.service';
 import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
+import { Texts } from './texts';
 import { ZebraPrintService } from './zebra-print.service';
 
 export type QueryParams = Record<string, string | number | boolean>;
@@ -32,13 +33,14 @@ export class ApiService {
   private readonly server = inject(ServerConfig);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
   private readonly zebraPrint = inject(ZebraPrintService);
   private tellingLabels?: Promise<void>;
 
   private readonly givenUp = new Subject<void>();
   private readonly noReply = this.givenUp.pipe(
     map((): never => {
-      throw new ApiError(TOOK_TOO_LONG, 0, undefined, true);
+      throw new ApiError(this.texts.get('E:NO_ANSWER_IN_TIME'), 0, undefined, '');
     }),
   );
 
@@ -76,21 +78,13 @@ export class ApiService {
     const url = this.getURL(path) + extras.join('');
     this.log.logInfo(`\n\tNetwork XHR: ${shownAddress(url)}\n\tFormData: ${[...form.keys()].join(', ')}`);
     const response = await fetch(url, { method: 'POST', body: form }).catch(() => undefined);
-    if (!response) throw new ApiError(`Http failure response for ${shownAddress(url)}: 0 Unknown Error`, 0);
-    const text = await response.text();
-    const body = fromJson(text);
-    const error = serverText(body);
-    if (error) throw new ApiError(error, response.status, body);
-    if (!response.ok) {
-      const { status, statusText } = response;
-      throw new ApiError(
-        `Http failure response for ${shownAddress(url)}: ${status} ${statusText}`,
-        status,
-        text,
-      );
+    const text = await response?.text();
+    const body = fromJson(text ?? '');
+    if (!response?.ok || serverText(body) || body === undefined) {
+      const { status, statusText } = response ?? {};
+      const failure = new HttpErrorResponse({ url, status, statusText, error: body ?? text });
+      throw toApiError(failure, this.texts);
     }
-    if (body === undefined)
-      throw new ApiError('La respuesta del servidor no es válida', response.status, text);
     return body as T;
   }
 
@@ -174,38 +168,9 @@ export class ApiService {
     try {
       return await firstValueFrom(request.pipe(raceWith(this.noReply)));
     } catch (failure) {
-      throw toApiError(failure);
+      throw toApiError(failure, this.texts);
     }
   }
-}
-
-function toApiError(failure: unknown): ApiError {
-  if (failure instanceof ApiError) return failure;
-  if (failure instanceof TimeoutError) return new ApiError(TOOK_TOO_LONG);
-  if (!(failure instanceof HttpErrorResponse)) {
-    return new ApiError(
-      (failure as Error | undefined)?.message || 'No se ha podido determinar el mensaje de error',
-    );
-  }
-  const { status, message } = failure;
-  const error: unknown = failure.error;
-  // A reply that is no JSON arrives as the parser's failure beside the text.
-  const parseFailure =
-    isRecord(error) && error['error'] instanceof SyntaxError ? error['error'].message : undefined;
-  return new ApiError(
-    parseFailure ?? serverText(error) ?? shownAddress(message),
-    status,
-    error,
-    status === 0,
-  );
-}
-
-/** The text that a reply gives for its failure. */
-export function serverText(body: unknown): string | undefined {
-  const error = isRecord(body) ? body['error'] : undefined;
-  if (!error) return undefined;
-  if (isRecord(error)) return error['message'] ? String(error['message']) : JSON.stringify(error);
-  return String(error);
 }
 
 const userKey = ({ empresa, restaurante, codigo }: Usuario) => `${empresa}_${restaurante}_${codigo}`;

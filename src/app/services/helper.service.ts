@@ -5,6 +5,7 @@ import { AreasProduccion } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Words } from '../models/texts';
 import { Sounds } from '../platform/sounds';
+import { failureWords } from './failure-words';
 import { Message, Messages } from './messages';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
@@ -15,8 +16,6 @@ export interface ToastOptions {
   color?: Message['color'];
   /** Stays until it is closed or no longer holds, as red ones do unless told otherwise. */
   closable?: boolean;
-  /** What helps only those who look for the cause. */
-  details?: string;
   /** Messages of one topic are never on screen twice: the later text replaces the earlier one. */
   topic?: string;
   cssClass?: string;
@@ -35,14 +34,16 @@ export class HelperService {
   private readonly texts = inject(Texts);
 
   /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
-  displayToast(message: Words, options: ToastOptions = {}): Promise<void> {
-    const { duration = 2500, color = 'danger', closable = color === 'danger', details } = options;
-    const text = plainText(this.texts.say(message));
+  displayToast(message: Words | Error, options: ToastOptions = {}): Promise<void> {
+    const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
+    const isFailure = message instanceof Error;
+    const words = isFailure ? failureWords(message) : { message };
+    const text = plainText(this.texts.say(words.message));
     this.messages.tell({
       text,
-      details,
       color,
-      topic: options.topic ?? text,
+      details: words.details,
+      topic: options.topic ?? (isFailure ? 'failure' : text),
       duration: closable ? undefined : duration,
     });
     return Promise.resolve();

@@ -167,8 +167,8 @@ export class SendOnce {
       if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
       if (settled !== 'undone' && settled !== 'nothing') return settled;
       await note(sent, true);
-      // The message about the lost connection has gone with the server's answer.
-      throw failure.reported ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED')) : failure;
+      // By now the server can be reached.
+      throw failure.status === 0 ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED')) : failure;
     }
   }
 

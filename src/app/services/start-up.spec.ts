@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { FakeDevice } from '../testing/fakes';
-import { ApiError, TOOK_TOO_LONG } from './api-error';
+import { ApiError } from './api-error';
 import { ApiService } from './api.service';
 import { HelperService } from './helper.service';
 import { InitAppService } from './init-app.service';
@@ -73,8 +73,8 @@ describe('StartUp', () => {
       new ApiError('Base de datos en reparación', 503),
       'Base de datos en reparación',
     ],
-    ['nothing more after a long wait', new ApiError(TOOK_TOO_LONG), ''],
-    ['nothing of a proxy', new ApiError('Http failure response for http://host: 502 Bad Gateway', 502), ''],
+    ['nothing more after a long wait', new ApiError('Sin respuesta', undefined, undefined, ''), ''],
+    ['nothing of a proxy', new ApiError('No puede atender', 502, '', 'http://host: 502'), ''],
   ])('says why it can’t go on with %s', async (_, failure, reason) => {
     initApp.mockRejectedValueOnce(failure);
     await begin();

@@ -14,7 +14,7 @@ import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import TokenConfigPage from './token-config.page';
 
-const NO_REPLY = new ApiError('Http failure response for http://host: 0 Unknown Error', 0);
+const NO_REPLY = new ApiError('Sin conexión', 0, null, 'http://host');
 
 describe('TokenConfigPage', () => {
   let page: ComponentFixture<TokenConfigPage>;

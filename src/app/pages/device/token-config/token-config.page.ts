@@ -144,4 +144,4 @@ export default class TokenConfigPage {
 
 /** Other pages of a server answer too, but with something that isn't JSON. */
 const backOfficeAnswered = (error: unknown): boolean =>
-  !(error instanceof ApiError) || (error.answered && error.status !== 200);
+  !(error instanceof ApiError) || error.status === undefined || (error.answered && error.status !== 200);

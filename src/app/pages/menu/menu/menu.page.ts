@@ -3,6 +3,7 @@ import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { ConnectionSign } from '../../../components/connection-sign';
 import { Icon } from '../../../components/icon';
 import { MessageBar } from '../../../components/message-bar';
 import { TextPipe } from '../../../components/text.pipe';
@@ -30,7 +31,7 @@ const CHOICES = [
 /** The home screen: who works where, and a tile for everything that the user may open. */
 @Component({
   selector: 'app-menu',
-  imports: [Icon, MessageBar, NgTemplateOutlet, TextPipe],
+  imports: [ConnectionSign, Icon, MessageBar, NgTemplateOutlet, TextPipe],
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.scss',
 })

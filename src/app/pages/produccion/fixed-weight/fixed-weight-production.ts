@@ -7,7 +7,6 @@ import { EscandalloProduccion } from '../../../models/escandallo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { ApiError } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
@@ -46,7 +45,6 @@ export class FixedWeightProduction {
   /** True once it is recorded; false when the person decided against it: then nothing of it stays on the server. */
   async produce(article: ArticuloProducido, almacen: string, stated: PesoFijo): Promise<boolean> {
     this.page = this.router.url;
-    void this.helper.closeMessages('failure', 'connection'); // the last try's would lie over the summary
     const isRecorded = await this.sendOnce.send<boolean, Unfinished>({
       kind: 'one-go',
       name: articleCode(article),
@@ -173,16 +171,10 @@ export class FixedWeightProduction {
         return await this.working(step);
       } catch (failure) {
         if (!this.isHere()) throw failure; // it is ended or deleted another time
-        const message = [problem, { error: await this.reason(failure) }] as const;
+        const message = [problem, { error: errorMessage(failure) }] as const;
         if (!(await this.overlays.confirm({ message, yes: 'TRY_AGAIN', no }))) return undefined;
       }
     }
-  }
-
-  private async reason(failure: unknown): Promise<string> {
-    if (!(failure instanceof ApiError && failure.reported)) return errorMessage(failure);
-    await this.helper.closeMessages('connection'); // the question says it
-    return this.texts.get('E:CONNECTION_LOST');
   }
 
   private working<T>(work: () => Promise<T>): Promise<T> {

@@ -7,7 +7,7 @@ import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
 import { UnfinishedProductions } from './unfinished-productions';
 
-const LOST = new ApiError('Http failure response for https://cocina: 0 Unknown Error', 0);
+const LOST = new ApiError('Sin conexión', 0);
 const production: ProduccionConArticulo = {
   ...{ empresa: '1', restaurante: '1', num_prod: '7', num_lin: '1' },
   articulo: { codigo: '25' },

@@ -108,7 +108,7 @@ describe('ProductionStarts', () => {
     const order = { num_prod: '1206', num_lin: '1' };
     running = [production('1206', { pendiente_iniciar: 'S' })];
     send.mockRejectedValueOnce(LOST);
-    await expect(tap(order)).rejects.toBe(LOST);
+    await expect(tap(order)).rejects.toThrow('E:CHANGE_NOT_RECORDED');
     lose(production('1206'));
     running = [];
     await expect(tap(order)).rejects.toBe(LATE);

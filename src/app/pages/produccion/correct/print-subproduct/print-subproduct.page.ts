@@ -16,12 +16,10 @@ import { isCount, numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { ApiError } from '../../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { Texts } from '../../../../services/texts';
 import { ProductionDetails } from '../../production-details';
 
 /** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
@@ -38,7 +36,6 @@ export class PrintSubproductPage extends Dialog<true> {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   readonly subproduct = input.required<SubproductoProducido>();
   readonly production = input.required<Produccion>();
@@ -86,16 +83,11 @@ export class PrintSubproductPage extends Dialog<true> {
         );
         created.push(`Subproducto creado  a las ${time}`);
       } catch (failure) {
-        // What is said of a lost connection goes when it is back, and the label would be forgotten.
-        const { reported } = failure as ApiError;
-        failures.push(reported ? this.texts.get('E:NO_ANSWER') : errorMessage(failure));
+        failures.push(errorMessage(failure));
       }
     }
-    const cssClass = 'long_message';
-    if (created.length) {
-      void this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000, cssClass });
-    }
-    if (failures.length) void this.helper.displayToast(failures.join('\n'), { cssClass });
+    if (created.length) void this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000 });
+    if (failures.length) void this.helper.displayToast(failures.join('\n'));
   }
 
   private record(hora_impresion: string, last: number | undefined): Promise<number | undefined> {

@@ -5,7 +5,6 @@ import { keyOf, nameOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { ApiError } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
@@ -36,7 +35,6 @@ export class Closing {
 
   /** Checks, asks, saves and ends. Whether the production has ended; if not, people know why. */
   async end(summary: Summary, peso_real: number): Promise<boolean> {
-    await this.helper.closeMessages(); // they would lie over the questions
     if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
     const question = {
       message: 'ASK_END_PRODUCTION',
@@ -51,8 +49,7 @@ export class Closing {
       );
       return true;
     } catch (failure) {
-      const isTold = (failure as ApiError).reported;
-      if (!isTold) await this.overlays.tell(errorMessage(failure), 'CLOSE');
+      await this.overlays.tell(errorMessage(failure), 'CLOSE');
       return false;
     }
   }
@@ -127,9 +124,7 @@ export class Closing {
 async function allSettled(requests: Promise<unknown>[]): Promise<void> {
   const results = await Promise.allSettled(requests);
   const failures = results.flatMap((result) =>
-    result.status === 'rejected' ? [result.reason as ApiError] : [],
+    result.status === 'rejected' ? [errorMessage(result.reason)] : [],
   );
-  const untold = failures.filter(({ reported }) => !reported);
-  if (untold.length) throw new Error([...new Set(untold.map(errorMessage))].join('\n'));
-  if (failures.length) throw failures[0]!;
+  if (failures.length) throw new Error([...new Set(failures)].join('\n'));
 }

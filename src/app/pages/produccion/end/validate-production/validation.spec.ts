@@ -19,7 +19,7 @@ const producciones = {
 const errors = { handleError: vi.fn() };
 const helper = { displayToast: vi.fn(), closeMessages: vi.fn() };
 const refusal = new ApiError('La producción está cerrada', 409);
-const lost = new ApiError('Http failure response', 0, null, true);
+const lost = new ApiError('Sin conexión', 0, null, 'URL');
 
 let validation: Validation;
 const open = (article: object = {}, fields: object = {}) =>

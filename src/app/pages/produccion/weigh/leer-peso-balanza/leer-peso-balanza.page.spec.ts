@@ -116,12 +116,7 @@ describe('LeerPesoBalanzaPage', () => {
 
   it.each([
     ['refused', new ApiError('No', 409), 'No', '0'],
-    [
-      'lost on its way',
-      new ApiError('Http', 0, null, true),
-      ['E:PIECE_NOT_RECORDED', { peso: '1,000' }],
-      '0',
-    ],
+    ['lost on its way', new ApiError('Sin conexión', 0), ['E:PIECE_NOT_RECORDED', { peso: '1,000' }], '0'],
   ])('a piece that was %s', async (_, failure, message, count) => {
     server.anotarDetalle.mockRejectedValueOnce(failure);
     open(weighsProduction);

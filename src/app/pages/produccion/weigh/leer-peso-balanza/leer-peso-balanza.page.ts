@@ -187,7 +187,6 @@ export class LeerPesoBalanzaPage
   private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
     this.piece.set('lost');
     if (status) await this.helper.displayToast(message);
-    // What is said of a lost connection goes when it is back, and the piece would be forgotten.
     else await this.tellNotRecorded(peso);
     return false;
   }

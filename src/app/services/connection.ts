@@ -1,0 +1,34 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { withScheme } from '../domain/server-address';
+import { ServerConfig } from './server-config';
+
+/** Milliseconds after which a server that gave no answer is asked again. */
+const AGAIN_AFTER = 5000;
+
+/** Whether the server can be reached, as far as the last request tells. */
+@Injectable({ providedIn: 'root' })
+export class Connection {
+  private readonly server = inject(ServerConfig);
+
+  private readonly lost = signal(false);
+  readonly isLost = this.lost.asReadonly();
+
+  isBack(): void {
+    this.lost.set(false);
+  }
+
+  /** Nobody else may ask the server anything for long, so it is asked here until it answers. */
+  async isGone(): Promise<void> {
+    if (this.lost()) return;
+    this.lost.set(true);
+    while (this.lost()) {
+      await new Promise((resolve) => setTimeout(resolve, AGAIN_AFTER));
+      const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
+      await asking.then(
+        () => this.isBack(),
+        () => undefined,
+      );
+    }
+  }
+}
