@@ -119,9 +119,11 @@ test('whoever goes back in the middle of weighing can begin again', async ({ wor
 
   await closeByBack(page);
   await sure(page);
+  await expect(page.locator('app-leer-peso-balanza')).toBeHidden();
   await closeByBack(page); // the lots
-  await tap(page.getByRole('alertdialog'), 'Salir');
+  await expect(lotsOn(page)).toBeHidden();
   await page.goBack();
+  await tap(page.getByRole('alertdialog'), 'Salir');
   await tap(page, 'Albóndigas en salsa');
   await tap(page, WIRED);
   await weighMeat(page);
