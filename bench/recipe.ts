@@ -42,16 +42,15 @@ export async function compareRecipe(browser: Browser): Promise<string> {
     `/produccion/select-ingredients-production;produccion=${record.replace(/[()]/g, escape)};is_edicion_materia_prima=true`,
   );
   await page.getByRole('button', { name: `Ingrediente ${codes[LINES / 2]}` }).click();
-  await page.locator('ion-modal input[type=number]').first().waitFor();
+  await page.locator('ion-modal input[inputmode=decimal]').first().waitFor();
   const ours = await timeToType(page);
 
-  await page.setContent(
-    `<output></output>${'<p><input type="number" step="any" value="1"></p>'.repeat(LOTS)}`,
-  );
+  await page.setContent(`<output></output>${'<p><input inputmode="decimal" value="1"></p>'.repeat(LOTS)}`);
   await page.evaluate(() => {
     const fields = [...document.querySelectorAll('input')];
     const total = document.querySelector('output')!;
-    const add = () => (total.value = String(fields.reduce((sum, { value }) => sum + Number(value), 0)));
+    const add = () =>
+      (total.value = String(fields.reduce((sum, { value }) => sum + Number(value.replace(',', '.')), 0)));
     for (const field of fields) field.addEventListener('input', add);
   });
   const plain = await timeToType(page);
@@ -68,7 +67,7 @@ async function timeToType(page: Page): Promise<number> {
   await device.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
   const times = await page.evaluate(
     async (texts) => {
-      const field = [...document.querySelectorAll<HTMLInputElement>('input[type=number]')].at(-1)!;
+      const field = [...document.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]')].at(-1)!;
       const measured: number[] = [];
       for (const text of texts) {
         await new Promise((resolve) => requestAnimationFrame(resolve));
