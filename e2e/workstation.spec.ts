@@ -8,7 +8,7 @@ import { ingredient, scanLabel, startButton } from './produccion/production.ts';
 const WIRED = 'Balanza de la tablet';
 
 const tap = (place: Page | Locator, name: string) => place.getByRole('button', { name }).click();
-const sure = (page: Page) => tap(page.getByRole('alertdialog'), 'SI');
+const sure = (page: Page) => tap(page.getByRole('alertdialog'), 'Sí');
 const lotsOn = (page: Page) => page.locator('app-set-lote-peso-modal');
 
 /** With the keys on the screen, which leave the field in sight. */

@@ -86,7 +86,7 @@ class Cook {
     if (!(await told.isVisible())) return false;
     const isMissing = (await this.labels()) < this.pieces().length;
     const label = told.getByRole('button', { name: isMissing ? 'Imprimir la etiqueta' : 'Ya la tiene' });
-    const ok = told.getByRole('button', { name: /^(OK|SI|Sí|Cerrar|Pausar producción)$/ });
+    const ok = told.getByRole('button', { name: /^(OK|Sí|Cerrar|Pausar producción)$/ });
     await ((await label.isVisible()) ? label : ok).click({ timeout: 2000 });
     return true;
   }
@@ -151,8 +151,8 @@ for (const [name, fate] of Object.entries(FATES)) {
       if (!isMenu()) return;
       await openProductions(page, 'Reanudar producción', EMPLOYEE);
       await page.getByRole('button').filter({ hasText: cook.productions()[0]!.lote_formateado }).click();
-      await page.getByRole('alertdialog').getByRole('button', { name: 'SI' }).click();
-      const scale = page.getByRole('button', { name: 'Mesa de producción' });
+      await page.getByRole('alertdialog').getByRole('button', { name: 'Sí' }).click();
+      const scale = page.locator('app-select-balanza').getByRole('button', { name: 'Mesa de producción' });
       await scale.click({ timeout: 1500 }).catch(() => undefined); // it still holds its own
     };
     await cook.until(isWeighing, weighOn);

@@ -60,7 +60,7 @@ test('weighed pieces get their final labels, and the production is closed for go
     pan.empty();
   }
   await accept(page);
-  await page.getByRole('alertdialog').getByRole('button', { name: 'SI', exact: true }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí', exact: true }).click();
   await answer(page, 'FINALIZAR');
 
   const summary = page.locator('app-summary-units-labels-produced');

@@ -107,11 +107,11 @@ test('a pause whose answer is lost is asked for again', async ({ app, office, pa
   await expect(card(page, 'Salsa de tomate')).toBeHidden(); // it is paused
   await loseAnswer(page, `**/${P}/pausa/**`);
   await meatballs.click();
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(told(page)).toBeVisible();
 
   await meatballs.click();
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(page.getByText('HA SIDO PAUSADA LA PRODUCCIÓN DE BALANZA "Mesa de producción"')).toBeVisible();
   await expect(page).toHaveURL(/menu/);
   expect(production(office, '1201')).toMatchObject({ pausada: 'S', idBalanza: '0' });
@@ -124,7 +124,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   production(office, '1201').idBalanza = '0';
   const resume = async (scale: string) => {
     await card(page, 'Salsa de tomate').click();
-    await choose(page, 'SI');
+    await choose(page, 'Sí');
     await choose(page, scale);
   };
   const asked = () =>
@@ -154,7 +154,7 @@ test('a resumed production is weighed on and goes to its validation', async ({ a
   pan.put(2.5);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
   await page.getByRole('button', { name: 'Finalizar producción' }).click();
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(page).toHaveURL(/end-production\/validate-production/);
   expect(given(page)).toMatchObject({ num_prod: '1202', unidades: 7 });
   expect(sauce.detalles.at(-1)).toMatchObject({ peso: '2.500', detalle_fake: 'S' });
@@ -171,7 +171,7 @@ test('a production whose app died at the scale is taken up again in one step, an
   await openProductions(page, RESUME, CARMEN);
   await card(page, 'Albóndigas').click();
   await expect(page.getByRole('alertdialog')).toContainText('se quedó en la balanza Mesa de producción');
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   pan.put(2.5);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
@@ -184,7 +184,7 @@ test('a production whose app died at the scale is taken up again in one step, an
   await expect(page.getByRole('alertdialog')).toBeHidden();
   await expect(page.locator('app-leer-peso-balanza')).toBeVisible();
   await page.goBack();
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(page).toHaveURL(/menu/);
   expect(held).toMatchObject({ pausada: 'S', idBalanza: '0' });
 });
@@ -195,7 +195,7 @@ test('a production that is not weighed goes on without a scale', async ({ app, o
   await card(page, 'Tarta de queso').click();
   await choose(page, 'No');
   await card(page, 'Tarta de queso').click();
-  await choose(page, 'SI');
+  await choose(page, 'Sí');
   await expect(page.getByText('HA SIDO REANUDADA LA PRODUCCIÓN CON EL NÚMERO DE LOTE')).toBeVisible();
   await expect(page).toHaveURL(/menu/);
   expect(production(office, '1205')).toMatchObject({ pausada: 'N', idBalanza: '0' });

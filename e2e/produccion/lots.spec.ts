@@ -117,7 +117,7 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
     pan.empty();
   }
   await scale.getByRole('button', { name: 'Finalizar' }).click();
-  await page.getByRole('button', { name: 'SI', exact: true }).click();
+  await page.getByRole('button', { name: 'Sí', exact: true }).click();
 
   await expect(units(dialog)).toHaveValue('2');
   await weight(dialog).click();

@@ -18,13 +18,13 @@ const dialog = (page: Page) => page.locator('app-set-precintos-seleccion-modal')
 const piece = (page: Page, seal: string) => dialog(page).getByRole('listitem').filter({ hasText: seal });
 const totals = (page: Page) => dialog(page).locator('output');
 
-async function resume(page: Page, weighing: 'SI' | 'No' = 'No'): Promise<void> {
+async function resume(page: Page, weighing: 'Sí' | 'No' = 'No'): Promise<void> {
   await openProductions(page, 'Reanudar producción', 'Iker Otxoa');
   await page.getByRole('button', { name: 'Lomo de atún por selección' }).click();
-  await page.getByRole('button', { name: 'SI', exact: true }).click();
+  await page.getByRole('button', { name: 'Sí', exact: true }).click();
   const question = page.getByRole('alertdialog', { name: 'Lectura de precintos' });
   await question.getByRole('button', { name: weighing, exact: true }).click();
-  if (weighing === 'SI') await page.getByRole('button', { name: 'Mesa de producción' }).click();
+  if (weighing === 'Sí') await page.getByRole('button', { name: 'Mesa de producción' }).click();
   await expect(dialog(page)).toBeVisible();
 }
 
@@ -76,7 +76,7 @@ test('a piece leaves the production only on a clear yes', async ({ app, office, 
   await expect(piece(page, 'BR730000')).toBeVisible();
 
   await remove.click();
-  await question.getByRole('button', { name: 'SI' }).click();
+  await question.getByRole('button', { name: 'Sí' }).click();
   await expect(piece(page, 'BR730000')).toBeHidden();
   await expect(totals(page)).toHaveText(['17,530', '4']);
   expect(production(office).materia_prima).toMatchObject([{ cantidad_restada: '17.530' }]);
@@ -96,7 +96,7 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
     await page.getByRole('button', { name: 'Aceptar' }).click();
   };
   await app.open();
-  await resume(page, 'SI');
+  await resume(page, 'Sí');
   expect(production(office)).toMatchObject({ pausada: 'N', idBalanza: '1' }); // nobody else takes the scale
   await scan(page, 'BR730002');
   await weigh(4.987);

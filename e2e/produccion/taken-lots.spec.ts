@@ -106,7 +106,7 @@ test('the lots of an ingredient are corrected together', async ({ app, office, p
   await question.getByRole('button', { name: 'NO' }).click();
   expect(saves(office)).toEqual([]);
   await page.getByRole('button', { name: 'Guardar lotes (2)' }).click();
-  await question.getByRole('button', { name: 'SI' }).click();
+  await question.getByRole('button', { name: 'Sí' }).click();
   await expect(result).toContainText('"peso_actualizado": 8.25');
   expect(taken(office)).toEqual(['8.250', '0.000']);
 });

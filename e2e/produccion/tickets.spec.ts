@@ -51,11 +51,11 @@ test('tickets of a production are annulled after a question', async ({ app, offi
 
   const end = office.answer(/Detalle\/multiple/, { error: 'La producción está cerrada' }, 409);
   await annul.click();
-  await answer(page, 'SI');
+  await answer(page, 'Sí');
   await expect(page.getByText('La producción está cerrada')).toBeVisible();
   end();
   await annul.click();
-  await answer(page, 'SI');
+  await answer(page, 'Sí');
   await expect(produced(page)).toHaveText(['2', '2,490 KGs', '2']);
   expect(annulled(productionOf(office).detalles)).toEqual(['1', '4']);
   expect(sent(office, 'DELETE', 'Detalle/multiple').at(-1)?.body).toMatchObject({
@@ -81,7 +81,7 @@ test('what became of a change whose answer got lost is read from the tickets', a
   await ticket(page, 2).check();
   const annul = async () => {
     await page.getByRole('button', { name: 'Anular tickets (1)' }).click();
-    await answer(page, 'SI');
+    await answer(page, 'Sí');
   };
   await page.route('**/Detalle/multiple/**', (route) => route.abort(), { times: 1 });
   await annul();
@@ -145,7 +145,7 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
 
   await ticket(page, 2).check();
   await page.getByRole('button', { name: 'Anular subproductos (1)' }).click();
-  await answer(page, 'SI');
+  await answer(page, 'Sí');
   await expect(trimmings(page)).toContainText('2,780 KGs');
   expect(
     annulled(office.data.producedSubproducts.find(({ art_asociado }) => art_asociado === '75')!.detalles),

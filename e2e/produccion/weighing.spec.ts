@@ -31,7 +31,7 @@ const result = (page: Page) => page.getByLabel('result');
 
 async function finish(page: Page, button = 'Finalizar producción'): Promise<void> {
   await page.getByRole('button', { name: button }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'SI', exact: true }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí', exact: true }).click();
 }
 
 /** A production of the article that has just begun. */

@@ -47,7 +47,7 @@ async function weigh(page: Page, pan: ScalePan, kilos: number, count: number): P
 
 async function endWeighing(page: Page): Promise<void> {
   await tap(page, 'Finalizar producción');
-  await confirm(page, 'SI');
+  await confirm(page, 'Sí');
   await expect(page).toHaveURL(/validate-production/);
 }
 

@@ -80,8 +80,7 @@ export class EditProductionLotsPage
   protected readonly grabarLotesModificados = oneAtATime(async () => {
     const count = this.cant_lotes_modificados();
     if (count) {
-      if (!(await this.overlays.confirm({ message: ['ASK_MODIFY_LOTS', { count }], yes: 'SI', no: 'NO' })))
-        return;
+      if (!(await this.overlays.confirm({ message: ['ASK_MODIFY_LOTS', { count }], no: 'NO' }))) return;
       const [articulo, articulo_produccion] = [this.articulo(), this.articulo_produccion()];
       await this.corrections.save(
         { ...this.production(), articulo, articulo_produccion },

@@ -72,7 +72,7 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     const { length } = this.marked();
     if (!length) return this.leave();
     const [asked, annulled] = this.nouns;
-    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'SI', this.what())))
+    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'YES', this.what())))
       return;
 
     const marked = this.marked().map((one) => ({ ...one, isAnulado: true }));

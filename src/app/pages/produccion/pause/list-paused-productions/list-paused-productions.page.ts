@@ -39,7 +39,6 @@ export default class ListPausedProductionsPage {
     const isSure = await this.overlays.confirm({
       header: 'Pausar producción',
       message: `¿Está seguro de pausar la producción de ${production.articulo.desc_corta} con lote ${shownLot(production)}?`,
-      yes: 'SI',
       no: 'NO',
     });
     if (!isSure) return;

@@ -75,7 +75,6 @@ export default class ListResumedProductionsPage {
             },
           ]
         : `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
-      yes: 'SI',
       no: 'NO',
     });
     if (!isSure) return;

@@ -7,7 +7,6 @@ export const showAlertPesarIndividualmente = (overlays: Overlays): Promise<boole
   overlays.confirm({
     header: 'Lectura de precintos',
     message: '¿Quieres pesar individualmente cada artículo?',
-    yes: 'SI',
     no: 'NO',
   });
 

@@ -110,7 +110,6 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     const isSure = await this.overlays.confirm({
       header: 'Confirmación de eliminación de precinto',
       message: '¿Está seguro que quiere eliminar el precinto y la materia prima asociada?',
-      yes: 'SI',
       no: 'NO',
       loses: piece.codigo_precinto_seleccion || true,
     });

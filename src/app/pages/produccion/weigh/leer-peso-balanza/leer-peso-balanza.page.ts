@@ -236,8 +236,8 @@ export class LeerPesoBalanzaPage
     const { recording } = this;
     this.pausado = true;
     try {
-      const header = this.shownArticle()?.desc_corta;
-      if (!this.isFreed && !(await this.overlays.confirm({ header, message, yes: 'SI', no }))) return;
+      const header = this.about() ?? this.shownArticle()?.desc_corta;
+      if (!this.isFreed && !(await this.overlays.confirm({ header, message, no }))) return;
       await this.overlays.loading('Liberando balanza...', async () => {
         // A piece that did not get to the server is to be weighed again first.
         if (await recording) await this.liberarBalanzaSoloPeso(returning);
