@@ -197,7 +197,7 @@ test('a production that cannot be ended stays open with its labels', async ({ ap
   await button(page, 'Realizar produccion').click();
   await expect(question(page)).toContainText(/ya está grabada.*Falta el lote de la harina/s);
   await question(page).getByRole('button', { name: 'Cerrar' }).click();
-  await expect(page.getByText('La producción sigue abierta.')).toBeVisible();
+  await expect(told(page, 'La producción sigue abierta.')).toBeVisible();
   await expect(page).toHaveURL(/menu/);
   expect(produced(office)).toEqual([{ finalizada: 'N', units: ['4'], ingredients: 3 }]);
 });

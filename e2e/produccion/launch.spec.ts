@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, test, told } from '../app.ts';
 import {
   articleOf,
   confirmLostLabels,
@@ -203,9 +203,11 @@ test('the raw material of a running production is corrected', async ({ app, page
   await scanHake(page, 20);
   await expect(page.getByText('LONJA-0912 (2x)')).toBeVisible();
   await page.getByRole('button', { name: 'Guardar materia prima' }).click();
+  const lack = page.getByRole('alertdialog');
+  await expect(lack).toContainText('le faltan 3.300 kg');
+  await lack.getByRole('button').click();
   await expect(page).toHaveURL(/menu/);
-  await expect(page.getByText(`LOTE "${started.lote_formateado}" HA SIDO MODIFICADA`)).toBeVisible();
-  await expect(page.getByText('le faltan 3.300 kg')).toBeVisible();
+  await expect(told(page, `LOTE "${started.lote_formateado}" HA SIDO MODIFICADA`)).toBeVisible();
   expect(started.materia_prima).toMatchObject([
     { lotes: [{ pesoVolRestado: '2.000' }, { pesoVolRestado: '20.000' }] },
   ]);

@@ -173,8 +173,10 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
     ++posts === 2 ? route.fulfill({ status: 409, json: { error: 'Sin etiquetas' } }) : route.continue(),
   );
   await print.dblclick();
+  const failures = page.getByRole('alertdialog');
+  await expect(failures).toContainText('Sin etiquetas');
+  await failures.getByRole('button').click();
   await expect(told(page, /creado.+creado/s)).toBeVisible();
-  await expect(page.getByText('Sin etiquetas')).toBeVisible();
   await expect(bones(page)).toContainText(/4,000\sKGs.*4/);
   expect(posts).toBe(3);
 });

@@ -15,7 +15,7 @@ export class GlobalErrorHandler implements ErrorHandler {
     if (failure === undefined || failure === null) return;
     this.injector.get(LogService).logError(failure);
     if (isNotice(failure)) return;
-    void this.injector.get(HelperService).displayToast(failure instanceof Error ? failure : String(failure));
+    this.injector.get(HelperService).displayToast(failure instanceof Error ? failure : String(failure));
     this.injector.get(Overlays).closeQuestions();
     if (!(failure instanceof ApiError)) console.error(failure);
   }

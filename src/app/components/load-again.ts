@@ -1,8 +1,7 @@
-import { Component, inject, Injector, input, output, signal } from '@angular/core';
+import { Component, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../models/texts';
-import { HelperService } from '../services/helper.service';
 import { Overlays } from '../services/overlays';
 import { TextPipe } from './text.pipe';
 
@@ -28,20 +27,15 @@ export class LoadAgain {
 
 /** Loads what a page shows, under a message, and knows whether that failed: the page then offers to try again. */
 export class PageLoad {
-  private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
 
   private readonly hasFailed = signal(false);
   readonly failed = this.hasFailed.asReadonly();
 
   async run<T>(message: TextKey, load: () => Promise<T>): Promise<T> {
-    const isRepeated = this.hasFailed();
     this.hasFailed.set(false);
     try {
-      const loaded = await this.overlays.loading(message, load);
-      // What went wrong would lie over what has come now.
-      if (isRepeated) void this.injector.get(HelperService).closeMessages('failure');
-      return loaded;
+      return await this.overlays.loading(message, load);
     } catch (error) {
       this.hasFailed.set(true);
       throw error;

@@ -37,7 +37,7 @@ export class ArticleGroups {
       if (macrogroup !== undefined) groups = await this.getGroupsAndArticles(centre, macrogroup);
     } catch (error) {
       const { message } = error as Error;
-      void this.helper.displayToast(`Error al recuperar los grupos de artículos: ${message}`);
+      this.helper.displayToast(`Error al recuperar los grupos de artículos: ${message}`);
     }
     if (isNewest()) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
   }

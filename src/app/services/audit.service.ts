@@ -6,7 +6,7 @@ import { Restaurante } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { ApiService } from './api.service';
 import { DeviceStore, ENTRY } from './device-store';
-import { HelperService } from './helper.service';
+import { DONE, HelperService } from './helper.service';
 import { Overlays } from './overlays';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
@@ -70,12 +70,7 @@ export class AuditService {
     if (reasons) return this.helper.displayToast(SOME_NOT_LOCKED + reasons);
     if (hasAny) {
       const message = this.texts.get('BLOCK_OK').toUpperCase();
-      await this.helper.displayToast(message, {
-        position: 'top',
-        color: 'secondary',
-        duration: 1000,
-        cssClass: 'logged',
-      });
+      this.helper.displayToast(message, { ...DONE, duration: 1000 });
     }
   }
 

@@ -18,8 +18,6 @@ export interface ToastOptions {
   closable?: boolean;
   /** Messages of one topic are never on screen twice: the later text replaces the earlier one. */
   topic?: string;
-  cssClass?: string;
-  position?: 'top' | 'middle' | 'bottom';
 }
 
 /** For what has been done. Nobody waits for it to go. */
@@ -34,7 +32,7 @@ export class HelperService {
   private readonly texts = inject(Texts);
 
   /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
-  displayToast(message: Words | Error, options: ToastOptions = {}): Promise<void> {
+  displayToast(message: Words | Error, options: ToastOptions = {}): void {
     const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
     const isFailure = message instanceof Error;
     const words = isFailure ? failureWords(message) : { message };
@@ -46,13 +44,11 @@ export class HelperService {
       topic: options.topic ?? (isFailure ? 'failure' : text),
       duration: closable ? undefined : duration,
     });
-    return Promise.resolve();
   }
 
-  /** Takes messages away that no longer hold: those of the topics, else all. */
-  closeMessages(...topics: string[]): Promise<void> {
-    this.messages.takeBack(...topics);
-    return Promise.resolve();
+  /** Takes back what no longer holds, where nobody acts: everything else goes with the next thing that is done. */
+  closeMessages(...topics: string[]): void {
+    this.messages.takeBack(topics);
   }
 
   /** Plays the scan beep of the given type; "0" is silent. */

@@ -37,9 +37,9 @@ it('tells one cause once, with the latest text', () => {
   expect(messages.shown()).toEqual([first]);
   tell('Sin red: b', { topic: 'connection' });
   expect(shown()).toEqual(['Sin red: b']);
-  messages.takeBack('other');
+  messages.takeBack(['other']);
   expect(shown()).toEqual(['Sin red: b']);
-  messages.takeBack('connection');
+  messages.takeBack(['connection']);
   expect(shown()).toEqual([]);
 });
 

@@ -68,9 +68,9 @@ export class Messages {
     this.keep((other) => other !== message);
   }
 
-  /** These no longer hold; without topics, none does. */
-  takeBack(...topics: string[]): void {
-    this.keep(({ topic }) => topics.length > 0 && !topics.includes(topic));
+  /** Messages of these topics no longer hold. */
+  takeBack(topics: string[]): void {
+    this.keep(({ topic }) => !topics.includes(topic));
   }
 
   /** Something else begins. */

@@ -45,14 +45,14 @@ describe('ProductionLabelService', () => {
     ],
     ['the main label when the list of the others is broken', article('1', '["2"'), ['1']],
     ['only those that print something', article('3', '["9", "2"]'), ['2']],
-  ])('offers %s', async (_, given, codes) => {
-    const found = await service().filtrarEtiquetasArticulo(given);
+  ])('offers %s', (_, given, codes) => {
+    const found = service().filtrarEtiquetasArticulo(given);
     expect(found.map(({ codigo }) => codigo)).toEqual(codes);
     expect(found.map((one) => one.default)).toEqual(codes.map((_, at) => (at ? undefined : 'S')));
   });
 
-  it('names each label, and leaves the stored ones as they are', async () => {
-    const [first, second] = await service().filtrarEtiquetasArticulo(article('1', '["2"]'));
+  it('names each label, and leaves the stored ones as they are', () => {
+    const [first, second] = service().filtrarEtiquetasArticulo(article('1', '["2"]'));
     expect(first?.nombre_formateado).toBe('Bandeja (Cód. 1) ');
     expect(second?.nombre_formateado).toBe(
       'Etiqueta 2 (Es posible que esta etiqueta no se imprima por está marcada que grabe en el Log.) (Cód. 2) ',
@@ -63,12 +63,12 @@ describe('ProductionLabelService', () => {
   it.each([
     ['No hay etiquetas válidas', [label('3', { tiene_definicion: false })], article('1')],
     ['No está definida la etiqueta por defecto en el artículo', labels, article('0', '["1"]')],
-  ])('fails with "%s"', async (text, stored, given) => {
-    await expect(service(stored).filtrarEtiquetasArticulo(given)).rejects.toThrow(text);
+  ])('fails with "%s"', (text, stored, given) => {
+    expect(() => service(stored).filtrarEtiquetasArticulo(given)).toThrow(text);
   });
 
-  it('tells when none of the article can be printed', async () => {
-    expect(await service().filtrarEtiquetasArticulo(article('3'))).toEqual([]);
+  it('tells when none of the article can be printed', () => {
+    expect(service().filtrarEtiquetasArticulo(article('3'))).toEqual([]);
     expect(displayToast).toHaveBeenCalledWith('Revise que el artículo tenga al menos una etiqueta válida');
   });
 });

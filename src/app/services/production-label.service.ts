@@ -27,7 +27,7 @@ export class ProductionLabelService {
   }
 
   /** The article's labels, the one to offer first marked as `default`; none after telling the person why. */
-  async filtrarEtiquetasArticulo(article: Articulo): Promise<EtiquetaArticulo[]> {
+  filtrarEtiquetasArticulo(article: Articulo): EtiquetaArticulo[] {
     const valid = this.checkIfExistsValidLabels();
     checkMainLabel(article);
     const labels = labelCodes(article).flatMap((code) => {
@@ -36,7 +36,7 @@ export class ProductionLabelService {
     });
     const [first, ...others] = labels;
     if (first) return [{ ...first, default: 'S' }, ...others];
-    await this.helper.displayToast('Revise que el artículo tenga al menos una etiqueta válida');
+    this.helper.displayToast('Revise que el artículo tenga al menos una etiqueta válida');
     return [];
   }
 }

@@ -6,7 +6,6 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { FakeDevice } from '../testing/fakes';
 import { ApiError } from './api-error';
 import { ApiService } from './api.service';
-import { HelperService } from './helper.service';
 import { InitAppService } from './init-app.service';
 import { StartUp } from './start-up';
 
@@ -29,7 +28,6 @@ describe('StartUp', () => {
         new FakeDevice().providers,
         { provide: ApiService, useValue: { giveUp: () => giveUp() } },
         { provide: ErrorHandler, useValue: { handleError } },
-        { provide: HelperService, useValue: { closeMessages: vi.fn() } },
         { provide: InitAppService, useValue: { initApp } },
         { provide: NavController, useValue: { navigateRoot } },
       ],

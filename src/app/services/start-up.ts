@@ -5,7 +5,6 @@ import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
 import { ApiError, isOutage } from './api-error';
 import { ApiService } from './api.service';
 import { CurrentUser } from './current-user';
-import { HelperService } from './helper.service';
 import { InitAppService } from './init-app.service';
 
 /** Milliseconds after which a device without a connection tries again. */
@@ -17,7 +16,6 @@ export class StartUp {
   private readonly api = inject(ApiService);
   private readonly currentUser = inject(CurrentUser);
   private readonly errors = inject(ErrorHandler);
-  private readonly helper = inject(HelperService);
   private readonly init = inject(InitAppService);
   private readonly nav = inject(NavController);
 
@@ -75,7 +73,6 @@ export class StartUp {
       if (isOutage(error)) {
         const isTold = error instanceof ApiError && error.answered && (error.status ?? 0) >= 500;
         this.reason.set(isTold ? error.message : '');
-        void this.helper.closeMessages('connection'); // the whole screen says so
         return false;
       }
       this.errors.handleError(error);

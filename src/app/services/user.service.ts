@@ -12,7 +12,7 @@ import { ArticleGroups, Centre } from './article-groups';
 import { BackSettingsService } from './back-settings.service';
 import { CurrentUser } from './current-user';
 import { DeviceStore, ENTRY } from './device-store';
-import { HelperService } from './helper.service';
+import { DONE, HelperService } from './helper.service';
 import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
@@ -73,7 +73,7 @@ export class UserService {
     if (!this.settings.value(SETTING.API_SERVER_URL) || !company || company === '0') {
       await this.logout();
       void this.nav.navigateRoot('/wizard');
-      void this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
+      this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
       return false;
     }
     try {
@@ -213,12 +213,7 @@ export class UserService {
 
   private greet(): void {
     const message = this.texts.get('LOGGED_OK').toUpperCase();
-    void this.helper.displayToast(message, {
-      position: 'top',
-      color: 'secondary',
-      duration: 1000,
-      cssClass: 'logged',
-    });
+    this.helper.displayToast(message, { ...DONE, duration: 1000 });
   }
 
   /** The failure in the words of the person who logs in. A refused password is forgotten on the device. */

@@ -78,7 +78,7 @@ export class WarehousesService {
   async getDeviceRestaurant(): Promise<Pick<Restaurante, 'codigo' | 'nombre'> | undefined> {
     const code = this.settings.value(SETTING.DEVICE_CONFIG)?.restaurante;
     if (!code || isZero(code)) {
-      void this.helper.displayToast(NO_RESTAURANT);
+      this.helper.displayToast(NO_RESTAURANT);
       return undefined;
     }
     return this.api.get(`api/ElementoGestion/Restaurante/${segment(code)}`, {
@@ -106,7 +106,7 @@ export class WarehousesService {
     try {
       return await this.read(empresa, restaurante, valor, { active_only: 'true' });
     } catch (error) {
-      await this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, valor));
+      this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, valor));
       return undefined;
     }
   }

@@ -70,11 +70,11 @@ export class ArticleSelectionComponent implements OnInit {
 
   protected chooseFound([first, ...others]: ProductionsOfLot): void {
     if (others.some(({ articulo }) => articulo.codigo !== first.articulo.codigo)) {
-      void this.helper.displayToast(SEVERAL_ARTICLES);
+      this.helper.displayToast(SEVERAL_ARTICLES);
       return;
     }
     if (others.length) {
-      void this.helper.displayToast(SEVERAL_PRODUCTIONS, { duration: 4000, color: 'primary' });
+      this.helper.displayToast(SEVERAL_PRODUCTIONS, { duration: 4000, color: 'primary' });
     }
     this.articleSelect.emit(articleOfLot(first));
   }

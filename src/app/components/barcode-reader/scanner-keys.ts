@@ -2,6 +2,7 @@ import { Directive, inject, output, signal } from '@angular/core';
 
 import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
+import { Messages } from '../../services/messages';
 import { SettingsService } from '../../services/settings.service';
 import { inFront } from '../in-front';
 import { isOn, isTypedIntoField } from './stray-scans';
@@ -20,6 +21,7 @@ const READERS: HTMLElement[] = [];
 })
 export class ScannerKeys {
   private readonly helper = inject(HelperService);
+  private readonly messages = inject(Messages);
   private readonly settings = inject(SettingsService);
   private readonly isInFront = inFront(READERS);
 
@@ -47,7 +49,7 @@ export class ScannerKeys {
     event.preventDefault();
     if (event.key === 'Enter') {
       this.barCodeInput.set('');
-      if (code) this.barcode.emit(code);
+      if (code) this.read(code);
       else if (!event.repeat) this.inexistentBarcodeError();
     } else if (event.key === 'Backspace') {
       this.barCodeInput.set(code.slice(0, -1));
@@ -56,9 +58,14 @@ export class ScannerKeys {
     }
   }
 
+  private read(code: string): void {
+    this.messages.goOn();
+    this.barcode.emit(code);
+  }
+
   private inexistentBarcodeError(): void {
     this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-    void this.helper.displayToast('E:INEXISTENT_BARCODE', { duration: 2000, closable: false });
+    this.helper.displayToast('E:INEXISTENT_BARCODE', { duration: 2000, closable: false });
   }
 }
 

@@ -1,6 +1,7 @@
 import { DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
 
 import { QueryParams } from '../../services/api.service';
+import { Messages } from '../../services/messages';
 import { newest } from '../../services/newest';
 
 /**
@@ -9,6 +10,7 @@ import { newest } from '../../services/newest';
  */
 export class ServerList<T> {
   private readonly errors = inject(ErrorHandler);
+  private readonly messages = inject(Messages);
 
   private readonly found = signal<readonly T[] | undefined>(undefined);
   private readonly loading = signal(false);
@@ -69,6 +71,7 @@ export class ServerList<T> {
   private async read(): Promise<void> {
     const { limit, next: offset, query } = this;
     const isNewest = this.begin();
+    this.messages.goOn();
     this.failed.set(false);
     this.loading.set(!!query);
     if (!query) return this.found.set(undefined);

@@ -56,12 +56,12 @@ export class ZebraPrintQueueComponent {
     if (!status.pending && !hasFailed) this.expanded.set(false);
     if (hasFailed && !this.failureNotified) {
       const message = status.storageError ? 'ZEBRA_PRINT_QUEUE_STORAGE_ERROR' : 'ZEBRA_PRINT_QUEUE_ERROR';
-      void this.helper.displayToast(message, { duration: 10_000, closable: false, topic: PRINTING });
+      this.helper.displayToast(message, { duration: 10_000, closable: false, topic: PRINTING });
     }
     if (hasFailed) this.failureNotified = true;
     else if (!status.printing) {
       this.failureNotified = false;
-      void this.helper.closeMessages(PRINTING);
+      this.helper.closeMessages(PRINTING);
     }
   }
 

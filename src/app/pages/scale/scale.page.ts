@@ -18,9 +18,6 @@ import { SerialConfig, SerialScaleService } from '../../services/serial-scale.se
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 
-/** The topic of what the device's configuration lacks. */
-const NO_SCALE = 'no-scale';
-
 /** Shows whether the device's scale, its cable and its port work: reads the weight when asked. */
 @Component({
   selector: 'app-scale',
@@ -42,11 +39,6 @@ export default class ScalePage {
 
   ionViewWillEnter(): void {
     this.config.set(this.getDefaultConfig());
-  }
-
-  /** What was missing here is of no interest elsewhere. */
-  ionViewWillLeave(): void {
-    void this.helper.closeMessages(NO_SCALE);
   }
 
   protected async getPeso(): Promise<void> {
@@ -88,7 +80,7 @@ export default class ScalePage {
     const message = scale
       ? `La balanza ${scale.nombre ?? ''} no tiene un puerto definido`
       : 'No se ha podido recuperar la balanza';
-    void this.helper.displayToast(message, { topic: NO_SCALE });
+    this.helper.displayToast(message);
     return undefined;
   }
 

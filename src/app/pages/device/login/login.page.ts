@@ -40,7 +40,6 @@ export default class LoginPage {
     }
     // Puts the phone's keyboard away.
     (document.activeElement as HTMLElement | null)?.blur();
-    void this.helper.closeMessages();
     await this.users.logout();
     this.currentUser.update({ nombre, password: this.pass().trim() });
     if (!(await this.users.doLogin())) return;
@@ -52,6 +51,6 @@ export default class LoginPage {
     this.name.set('');
     this.pass.set('');
     await this.users.logout();
-    await this.helper.displayToast('LOGGED_OUT', { color: 'secondary' });
+    this.helper.displayToast('LOGGED_OUT', { color: 'secondary' });
   }
 }

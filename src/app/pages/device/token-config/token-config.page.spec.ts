@@ -42,7 +42,7 @@ describe('TokenConfigPage', () => {
             },
           },
         },
-        { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn(), playBeep: vi.fn() } },
+        { provide: HelperService, useValue: { displayToast, playBeep: vi.fn() } },
         { provide: InitAppService, useValue: { initApp } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },

@@ -86,7 +86,7 @@ export default class TokenConfigPage {
   protected readQr({ format, text }: ScannedCode): void {
     const device = format === 'QR_CODE' ? readQrText(text) : undefined;
     if (!device) {
-      void this.helper.displayToast('E:NOT_DEVICE_QR', { color: 'warning', duration: 6000 });
+      this.helper.displayToast('E:NOT_DEVICE_QR', { color: 'warning', duration: 6000 });
       return;
     }
     this.apiServerUrl.set(device.address);
@@ -109,7 +109,6 @@ export default class TokenConfigPage {
     await this.overlays.loading('Cargando...', async () => {
       const earlier = this.storedDevice();
       await this.findDevice();
-      void this.helper.closeMessages();
       await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
       // The page also opens when the server was out of reach: the device's own user then stays logged in.
       if (this.storedDevice() !== earlier) await this.currentUser.logout();

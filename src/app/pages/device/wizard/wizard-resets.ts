@@ -26,7 +26,7 @@ export class WizardResets {
       this.store.set(ENTRY.DATA_AUDIT, () => undefined),
       this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false),
     ]);
-    void this.helper.displayToast('Datos de auditoría borrados', { color: 'success', closable: true });
+    this.helper.displayToast('Datos de auditoría borrados', { color: 'success', closable: true });
   }
 
   /** Makes the device a new one: the app starts again from nothing. */
@@ -39,7 +39,7 @@ export class WizardResets {
   private async isAllowed(purpose: TextKey, code: SettingKey<string>, question: TextKey): Promise<boolean> {
     const password = this.settings.value(code);
     if (!password || password === '0') {
-      void this.helper.displayToast('NO_PASSWORD_NOTICE');
+      this.helper.displayToast('NO_PASSWORD_NOTICE');
       return false;
     }
     if (!(await knowsCode(this.overlays, purpose, password))) return false;

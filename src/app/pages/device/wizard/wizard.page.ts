@@ -110,7 +110,7 @@ export default class WizardPage {
 
   async ionViewWillEnter(): Promise<void> {
     if (!this.allowedToChangeConfiguration()) {
-      void this.helper.displayToast('No tiene acceso a la configuración de la aplicación');
+      this.helper.displayToast('No tiene acceso a la configuración de la aplicación');
       await this.nav.navigateRoot('/menu');
       return;
     }
@@ -166,7 +166,6 @@ export default class WizardPage {
       await this.following.catch(() => undefined);
       const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
       if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
-      void this.helper.closeMessages();
       if (!this.validateValues()) return;
       const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
       await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login', { replaceUrl: true });
@@ -215,7 +214,7 @@ export default class WizardPage {
     const fault = faultOf(this.form());
     if (!fault) return true;
     const fields = fault.fields.map((label) => `• ${this.texts.get(label)}`);
-    void this.helper.displayToast([this.texts.get(fault.message), '', ...fields].join('\n'));
+    this.helper.displayToast([this.texts.get(fault.message), '', ...fields].join('\n'));
     return false;
   }
 }

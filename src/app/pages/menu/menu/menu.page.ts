@@ -103,7 +103,7 @@ export default class MenuPage {
 
   protected openLogin(): void {
     if (this.settings.value(SETTING.OFFLINE_DATA_KEY)) {
-      void this.helper.displayToast('BLOCK_LOGIN');
+      this.helper.displayToast('BLOCK_LOGIN');
     } else {
       this.go('login');
     }
@@ -115,7 +115,7 @@ export default class MenuPage {
       message: 'DO_YOU_WANT_TO_EXIT',
     });
     if (wantsToLeave && !this.appWindow.close()) {
-      void this.helper.displayToast('CLOSE_WINDOW_YOURSELF', { color: 'primary' });
+      this.helper.displayToast('CLOSE_WINDOW_YOURSELF', { color: 'primary' });
     }
   }
 

@@ -83,7 +83,7 @@ export default class ShortcutPage {
     const event = typeof data === 'object' && data?.action ? data : undefined;
     if (event) this.events.processEvent(event);
     if (data && event?.action !== 'MOVE') {
-      void this.helper.displayToast(messageText(event?.parameters ?? data));
+      this.helper.displayToast(messageText(event?.parameters ?? data));
     }
     void goBack(this.nav);
   };

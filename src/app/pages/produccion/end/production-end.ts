@@ -29,6 +29,6 @@ export class ProductionEnd {
       if (this.router.url === page) await this.nav.navigateRoot('/menu', { replaceUrl: true });
       return this.helper.displayToast(message.replace(`${ALREADY_ENDED}: `, ''));
     }
-    await this.helper.displayToast('PRODUCTION_ENDED', { ...DONE, duration: 2000 });
+    this.helper.displayToast('PRODUCTION_ENDED', { ...DONE, duration: 2000 });
   }
 }

@@ -133,7 +133,7 @@ export default class EtiquetasPesoArticuloPage {
     const problem = this.article
       ? `El artículo ${articleCode(this.article)} no tiene ningúna etiqueta de producción`
       : 'E:ARTICLE_NOT_UNDERSTOOD';
-    void this.helper.displayToast(problem);
+    this.helper.displayToast(problem);
     await goBack(this.nav);
   }
 
@@ -159,7 +159,7 @@ export default class EtiquetasPesoArticuloPage {
     if (produccion_pedir_num_calidad !== 'S') return {};
     const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (!answer || answer.qualityNumber) return answer;
-    void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
+    this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;
   }
 

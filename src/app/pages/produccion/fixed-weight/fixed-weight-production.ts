@@ -11,7 +11,6 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 import { ProductionEnd } from '../end/production-end';
 import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
@@ -35,7 +34,6 @@ export class FixedWeightProduction {
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly starts = inject(ProductionStarts);
-  private readonly texts = inject(Texts);
   private readonly unfinished = inject(UnfinishedProductions);
   private readonly users = inject(UserService);
 
@@ -157,7 +155,7 @@ export class FixedWeightProduction {
       'CLOSE',
     );
     if (isEnded) return;
-    void this.helper.displayToast('PRODUCTION_STAYS_OPEN', { color: 'warning' });
+    this.helper.displayToast('PRODUCTION_STAYS_OPEN', { color: 'warning' });
   }
 
   /** Repeats a step that fails for as long as the person wants to; nothing when they gave up. */

@@ -19,6 +19,6 @@ export class ProductionPause {
     const lote = shownLot(await this.overlays.loading('PAUSING', pausing));
     const desc_balanza = heldScaleText(production);
     const message = desc_balanza ? 'A:PAUSED_PRODUCTION' : 'PAUSED_PRODUCTION';
-    await this.helper.displayToast([message, { desc_balanza, lote }], DONE);
+    this.helper.displayToast([message, { desc_balanza, lote }], DONE);
   }
 }

@@ -36,7 +36,7 @@ export class StartSequence {
   async askQualityNumber(): Promise<number | undefined> {
     const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Initial' });
     if (answer?.qualityNumber) return answer.qualityNumber;
-    void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
+    this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;
   }
 

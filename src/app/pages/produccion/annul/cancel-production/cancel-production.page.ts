@@ -117,7 +117,6 @@ export default class CancelProductionPage {
 
   private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {
     const { lote = '', peso } = label;
-    void this.helper.closeMessages('failure', 'connection'); // those of the last try
     const name = nameOf(label);
     const isAnnulled = await this.sendOnce.send<true>({
       kind: 'annul-label',
@@ -130,7 +129,6 @@ export default class CancelProductionPage {
       },
       // The server can't tell two equal labels apart.
       settle: async () => {
-        await this.helper.closeMessages('connection'); // the question says it
         const isAgain = await this.overlays.confirm({
           message: 'E:LABEL_PERHAPS_CANCELLED',
           yes: 'CANCEL_LABEL_AGAIN',
@@ -143,7 +141,7 @@ export default class CancelProductionPage {
     if (!isAnnulled) return;
     this.annulled.add(name);
     const message = `${this.texts.get('LABEL_CANCELLED')}\n${shown(label)}`;
-    await this.helper.displayToast(message, { ...DONE, duration: 3000 });
+    this.helper.displayToast(message, { ...DONE, duration: 3000 });
   }
 }
 

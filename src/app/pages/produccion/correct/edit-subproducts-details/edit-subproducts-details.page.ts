@@ -64,6 +64,7 @@ export class EditSubproductsDetailsPage extends TicketsModal {
   protected readonly tara = signal<number | null>(0);
   /** Somebody has typed it: neither the 0 to begin with nor the one after a refusal is a tare. */
   protected readonly isTaraTyped = signal(false);
+  protected readonly tareProblem = signal('');
 
   protected async getDetails(): Promise<ProduccionSubproductoDetalle[]> {
     const { art_asociado } = this.subproducto();
@@ -76,7 +77,7 @@ export class EditSubproductsDetailsPage extends TicketsModal {
   }
 
   protected typeTara(tara: number | null): void {
-    void this.helper.closeMessages('failure'); // what was wrong with the tare before
+    this.tareProblem.set('');
     this.tara.set(tara);
     this.isTaraTyped.set(tara !== null);
   }
@@ -85,9 +86,9 @@ export class EditSubproductsDetailsPage extends TicketsModal {
   protected checkTara(): void {
     const error = tareError(this.tara() ?? 0, this.subproducto());
     if (!error) return;
+    this.tareProblem.set(error);
     this.tara.set(0);
     this.isTaraTyped.set(false);
-    throw new Error(error);
   }
 
   protected readonly saveTara = oneAtATime(async () => {
@@ -114,6 +115,6 @@ export class EditSubproductsDetailsPage extends TicketsModal {
     await this.overlays.loading(`Imprimiendo etiqueta de la caja ${last.num_caja}...`, () =>
       this.producciones.reimprimirCaja(last),
     );
-    await this.helper.displayToast('Etiqueta caja impresa correctamente', { ...DONE, duration: 2000 });
+    this.helper.displayToast('Etiqueta caja impresa correctamente', { ...DONE, duration: 2000 });
   });
 }

@@ -86,8 +86,8 @@ export class PrintSubproductPage extends Dialog<true> {
         failures.push(errorMessage(failure));
       }
     }
-    if (created.length) void this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000 });
-    if (failures.length) void this.helper.displayToast(failures.join('\n'));
+    if (failures.length) await this.overlays.tell([...new Set(failures)].join('\n'));
+    if (created.length) this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000 });
   }
 
   private record(hora_impresion: string, last: number | undefined): Promise<number | undefined> {

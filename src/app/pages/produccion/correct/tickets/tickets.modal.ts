@@ -104,7 +104,6 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
   }
 
   protected ask(message: string, yes: string, loses?: string): Promise<boolean> {
-    void this.helper.closeMessages('failure'); // it would lie over the answers
     return this.overlays.confirm({ message, yes, no: 'NO', loses });
   }
 

@@ -172,7 +172,7 @@ export default class SetQtyProducedLabelsPage {
     const { etiquetar_piezas } = this.modes;
     try {
       const etiquetas = etiquetar_piezas
-        ? await this.labels.filtrarEtiquetasArticulo(this.article)
+        ? this.labels.filtrarEtiquetasArticulo(this.article)
         : this.getEtiquetaCubeta();
       if (!etiquetas.length) {
         const lacks = etiquetar_piezas
@@ -200,7 +200,7 @@ export default class SetQtyProducedLabelsPage {
   }
 
   private async leave(problem: string): Promise<void> {
-    void this.helper.displayToast(problem);
+    this.helper.displayToast(problem);
     await goBack(this.nav);
   }
 }

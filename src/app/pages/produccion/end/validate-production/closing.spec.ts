@@ -27,7 +27,7 @@ const overlays = {
   open: vi.fn(),
   tell: vi.fn(),
 };
-const helper = { displayToast: vi.fn(), closeMessages: vi.fn() };
+const helper = { displayToast: vi.fn() };
 const settings = { value: (key: string) => (key === SETTING.PRINTER ? '4' : true) };
 
 const line = (codigo: string) =>

@@ -61,7 +61,7 @@ export class Closing {
       this.settings.value(SETTING.CHECK_PESO_TOTAL_VS_MATERIA_PRIMA) && !peso_materia_prima_igual_producido;
     const weights = { peso: production.peso, peso_real, subproductos: subproductTotals(subproductos).peso };
     const error = isChecked && weightError(escandallo, weights);
-    if (error) void this.helper.displayToast(error);
+    if (error) this.helper.displayToast(error);
     return !error;
   }
 
@@ -70,7 +70,7 @@ export class Closing {
     if (articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
     const quality = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
     if (quality?.qualityNumber) this.quality = quality;
-    else if (quality) void this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
+    else if (quality) this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return !!this.quality;
   }
 

@@ -91,10 +91,6 @@ export default class ValidateProductionPage {
     await this.load();
   }
 
-  ionViewWillLeave(): void {
-    this.validation.close();
-  }
-
   /** In place of this page: the browser's back must not lead to a production that has ended. */
   protected readonly toMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
 

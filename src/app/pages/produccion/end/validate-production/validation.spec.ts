@@ -17,7 +17,7 @@ const producciones = {
   actualizarLotes: vi.fn(),
 };
 const errors = { handleError: vi.fn() };
-const helper = { displayToast: vi.fn(), closeMessages: vi.fn() };
+const helper = { displayToast: vi.fn() };
 const refusal = new ApiError('La producción está cerrada', 409);
 const lost = new ApiError('Sin conexión', 0, null, 'URL');
 
@@ -89,7 +89,6 @@ it('holds the end back until a raw material that follows the product has a lot',
   producciones.leerResumen.mockResolvedValue({ peso: '9.600', unidades: '6', materia_prima: [record] });
   await validation.load();
   expect(validation.withoutLots()).toEqual([]);
-  expect(helper.closeMessages).toHaveBeenCalled();
   const lots = [{ lote: 'QM-118', pesoVolRestado: 9.6, unidRestadas: 6 }];
   expect(producciones.actualizarLotes).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ articulo: '85' }),

@@ -27,9 +27,6 @@ export interface Summary {
   peso_materia_prima_igual_producido: boolean;
 }
 
-/** What is wrong with the lots of the production; told until a later load finds it mended. */
-const LOTS = 'lots';
-
 /** The production of a page, as the server holds it. */
 @Injectable()
 export class Validation {
@@ -61,7 +58,7 @@ export class Validation {
     const summary = await this.read();
     if (summary.peso_materia_prima_igual_producido) await this.saveLots(summary);
     this.summary.set(summary);
-    await this.warn(summary);
+    this.warn(summary);
   }
 
   setUnits(subproduct: SubproductoProducido): void {
@@ -77,11 +74,6 @@ export class Validation {
     );
   }
 
-  /** The messages about the production go with its page. */
-  close(): void {
-    void this.helper.closeMessages(LOTS);
-  }
-
   /** Frees the scale for others. */
   private async pausarProduccion(production: Produccion): Promise<void> {
     const lot = shownLot(await this.producciones.pausar(production));
@@ -89,7 +81,7 @@ export class Validation {
     const message =
       `LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${lot}" HA SIDO PAUSADA Y SE HA LIBERADO LA BALANZA ` +
       heldScaleText(production);
-    void this.helper.displayToast(message, DONE);
+    this.helper.displayToast(message, DONE);
   }
 
   private async saveTypedUnits(): Promise<void> {
@@ -132,9 +124,8 @@ export class Validation {
     }
   }
 
-  private async warn({ escandallo, peso_materia_prima_igual_producido }: Summary): Promise<void> {
+  private warn({ escandallo, peso_materia_prima_igual_producido }: Summary): void {
     const warnings = peso_materia_prima_igual_producido ? lotWarnings(escandallo) : [];
-    if (warnings.length) await this.helper.displayToast(warnings.join('\n\n'), { topic: LOTS });
-    else await this.helper.closeMessages(LOTS);
+    if (warnings.length) this.helper.displayToast(warnings.join('\n\n'));
   }
 }

@@ -93,7 +93,7 @@ export default class ListProductionPendingClosurePage {
   });
 
   private async showLabels(article: Articulo): Promise<Etiqueta | null | undefined> {
-    const labels = await this.labels.filtrarEtiquetasArticulo(article);
+    const labels = this.labels.filtrarEtiquetasArticulo(article);
     if (!labels.length) return undefined;
     const answer = await this.overlays.open(SelectLabelPage, {
       labels,

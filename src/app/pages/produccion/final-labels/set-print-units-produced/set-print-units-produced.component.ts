@@ -78,7 +78,7 @@ export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
     }
     if (!this.lot()) {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
-      void this.helper.displayToast('E:LOT_NUMBER_MANDATORY');
+      this.helper.displayToast('E:LOT_NUMBER_MANDATORY');
       return;
     }
     void this.close({ numLabelsPrint, peso: this.peso_total() });

@@ -49,9 +49,8 @@ export class AfterStart {
     return this.road.toMenu();
   }
 
-  /** The next page opens meanwhile, so the message stands where that one has nothing to tap or read at first. */
   tellStarted(production: Produccion, { scale }: Visit): void {
-    void this.helper.displayToast(startedMessage(production, scale), { ...DONE, topic: 'started' });
+    this.helper.displayToast(startedMessage(production, scale), DONE);
   }
 
   private async openLecturaPrecintoSeleccion(production: Produccion, visit: Visit): Promise<void> {

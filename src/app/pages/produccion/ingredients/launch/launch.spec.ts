@@ -41,6 +41,7 @@ describe('ProductionLaunch', () => {
     loading: (_: string, work: () => unknown) => work(),
     confirm: vi.fn(),
     open: vi.fn(),
+    tell: vi.fn<(message: string) => Promise<void>>(),
   };
   const errors = { handleError: vi.fn() };
   const displayToast = vi.fn<(message: string, options?: object) => Promise<void>>();
@@ -199,16 +200,18 @@ describe('ProductionLaunch', () => {
   });
 
   it.each([
-    ['', 1],
-    ['Al lote <b>T-1</b> le faltan 2 kg', 2],
-  ])('saves the raw material, with what the stock lacks: "%s"', async (errores_mat_prima, told) => {
-    producciones.actualizarMateriaPrima.mockResolvedValueOnce({ ...started, errores_mat_prima });
-    await launch.saveMateriaPrima(visit({}, { production: started }));
-    expect(messages()).toHaveLength(told);
-    expect(messages()[0]).toBe(
-      'LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "270301-00" HA SIDO MODIFICADA',
-    );
-    expect(messages().at(-1)).toContain(errores_mat_prima);
-    expect(way).toEqual(['/menu']);
-  });
+    ['', []],
+    ['Al lote T-1 le faltan 2 kg', [[expect.stringMatching(/problemas con el stock.*T-1 le faltan 2 kg/)]]],
+  ])(
+    'saves the raw material; what the stock lacks has to be answered: "%s"',
+    async (errores_mat_prima, told) => {
+      producciones.actualizarMateriaPrima.mockResolvedValueOnce({ ...started, errores_mat_prima });
+      await launch.saveMateriaPrima(visit({}, { production: started }));
+      expect(overlays.tell.mock.calls).toEqual(told);
+      expect(messages()).toEqual([
+        'LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "270301-00" HA SIDO MODIFICADA',
+      ]);
+      expect(way).toEqual(['/menu']);
+    },
+  );
 });

@@ -82,7 +82,7 @@ export class ProductionLaunch {
     const { num_prod, num_lin, article: articulo } = visit;
     const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
     const saved = await this.overlays.loading('PROCESSING', () => this.save(production, visit));
-    this.tellSaved({ lote: '', ...production, ...saved });
+    await this.tellSaved({ lote: '', ...production, ...saved });
     await this.nav.navigateForward('/menu');
   });
 
@@ -103,16 +103,17 @@ export class ProductionLaunch {
     });
   }
 
-  private tellSaved(
+  private async tellSaved(
     saved: Pick<MateriaPrimaGuardada, 'lote' | 'lote_formateado' | 'errores_mat_prima'>,
-  ): void {
+  ): Promise<void> {
+    if (saved.errores_mat_prima) {
+      await this.overlays.tell(
+        'Se ha grabado la materia prima pero se ha detectado problemas con el stock que deberá resolverse antes de ' +
+          `finalizar la producción: <br/><br/>${saved.errores_mat_prima}`,
+      );
+    }
     const message = `LA MATERIA PRIMA DE LA PRODUCCIÓN CON EL NÚMERO DE LOTE "${shownLot(saved)}" HA SIDO MODIFICADA`;
-    void this.helper.displayToast(message, DONE);
-    if (!saved.errores_mat_prima) return;
-    const problems =
-      'Se ha grabado la materia prima pero se ha detectado problemas con el stock que deberá resolverse antes de ' +
-      `finalizar la producción: <br/><br/>${saved.errores_mat_prima}`;
-    void this.helper.displayToast(problems, { closable: true, cssClass: 'errores_stock_lotes' });
+    this.helper.displayToast(message, DONE);
   }
 }
 

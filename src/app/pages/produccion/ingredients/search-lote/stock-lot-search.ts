@@ -29,7 +29,7 @@ export class StockLotSearch {
     });
     if (!lots) return undefined; // why there is no warehouse has been said
     if (!lots.length) {
-      await this.helper.displayToast(['NO_LOTS_FOUND', { article }]);
+      this.helper.displayToast(['NO_LOTS_FOUND', { article }]);
       return undefined;
     }
     return this.overlays.open(SearchLoteModal, { lots, escandallo });

@@ -125,7 +125,7 @@ export default class SelectIngredientsProduction implements HoldsWork {
       );
       const line = lineOf(visit.lines, reading);
       const refusal = refusalOf(line, reading, this.texts.get('E:BARCODE_NOT_FOUND_IN_LIST'));
-      if (refusal) void this.helper.displayToast(refusal);
+      if (refusal) this.helper.displayToast(refusal);
       if (refusal || !line) return;
       addReading(line, reading);
       this.publish(line);
@@ -201,7 +201,7 @@ export default class SelectIngredientsProduction implements HoldsWork {
     const name = articleName(line, line.art_asociado, this.settings.value(SETTING.DESCRIPCION_ARTICULOS));
     const recorded = this.texts.get('LOT_RECORDED_IN', { lot: reading.lote, ingredient: name });
     const missing = lacksWeight(line, reading) && `${this.texts.get('MISSING')}: ${this.texts.get('WEIGHT')}`;
-    void this.helper.displayToast(missing ? `${recorded} ${missing}` : recorded, {
+    this.helper.displayToast(missing ? `${recorded} ${missing}` : recorded, {
       color: missing ? 'warning' : 'secondary',
       closable: true,
     });

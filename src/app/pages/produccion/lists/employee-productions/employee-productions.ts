@@ -13,7 +13,6 @@ import { heldScaleText, isBeingWeighed, orderNumber, shownLot } from '../../../.
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { QueryParams } from '../../../../services/api.service';
-import { HelperService } from '../../../../services/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { productionsQuery, purposeOf } from '../../../../domain/purposes';
 import { ProduccionService } from '../../produccion.service';
@@ -58,8 +57,6 @@ export class EmployeeProductions {
   styleUrl: './employee-productions.scss',
 })
 export class EmployeeProductionsList {
-  private readonly helper = inject(HelperService);
-
   readonly list = input.required<EmployeeProductions>();
   /** What to know of a production before it is tapped. */
   readonly marks = input<(production: Produccion) => Mark[]>(() => []);
@@ -76,7 +73,6 @@ export class EmployeeProductionsList {
   protected readonly shownLot = shownLot;
 
   protected tap(production: Produccion): void {
-    void this.helper.closeMessages('failure', 'connection'); // the last try's would lie over the questions
     this.choose.emit(production);
   }
 }

@@ -119,7 +119,7 @@ export default class ListResumedProductionsPage {
     const message: Words = scale
       ? ['RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote }]
       : ['RESUMED_PRODUCTION', { lote }];
-    void this.helper.displayToast(message, DONE);
+    this.helper.displayToast(message, DONE);
     return resumed;
   }
 

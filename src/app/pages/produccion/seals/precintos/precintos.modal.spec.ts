@@ -42,7 +42,7 @@ beforeEach(() => {
       new FakeDevice().providers,
       { provide: CodeScanner, useValue: {} },
       { provide: ErrorHandler, useValue: { handleError } },
-      { provide: HelperService, useValue: { closeMessages: vi.fn(), displayToast } },
+      { provide: HelperService, useValue: { displayToast } },
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: NavController, useValue: { navigateForward } },
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work(), open: weigh } },

@@ -8,9 +8,6 @@ import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { PesarArticuloBalanzaPage } from '../../weigh/pesar-articulo-balanza/pesar-articulo-balanza.page';
 
-/** The topic of what is wrong with a seal. */
-const SEAL = 'precinto';
-
 /** What the dialogs of sealed pieces have in common: a seal is read once, and its piece may be weighed. */
 @Directive()
 export abstract class PrecintosModal<Result = never> extends Dialog<Result> {
@@ -29,9 +26,8 @@ export abstract class PrecintosModal<Result = never> extends Dialog<Result> {
 
   /** Looks for the piece of a seal, unless it is listed or being looked for already. `find` tells whether it is there. */
   protected async readSeal(seal: string, isListed: boolean, find: () => Promise<boolean>): Promise<void> {
-    void this.helper.closeMessages(SEAL, 'failure'); // what was wrong with the seal before
     if (isListed || this.onTheirWay.has(seal)) {
-      return this.helper.displayToast('Ya se ha leído el mismo precinto anteriormente', { topic: SEAL });
+      return this.helper.displayToast('Ya se ha leído el mismo precinto anteriormente');
     }
     this.onTheirWay.add(seal);
     try {
@@ -39,9 +35,7 @@ export abstract class PrecintosModal<Result = never> extends Dialog<Result> {
     } finally {
       this.onTheirWay.delete(seal);
     }
-    await this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`, {
-      topic: SEAL,
-    });
+    this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`);
   }
 
   /** Weighs one piece and gives its kilograms; 0 when it wasn't weighed. */

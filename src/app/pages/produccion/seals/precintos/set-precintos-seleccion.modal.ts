@@ -116,7 +116,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     if (!isSure) return;
     await this.overlays.loading('Eliminando...', () => this.producciones.eliminarPrecinto(piece));
     this.show([{ ...piece, anulada: 'S' }]);
-    await this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
+    this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
       ...DONE,
       duration: 3000,
     });

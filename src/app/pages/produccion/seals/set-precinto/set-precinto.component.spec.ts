@@ -19,9 +19,9 @@ it('takes the seal that was read last, whichever answer comes first', async () =
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [
+      { provide: HelperService, useValue: {} },
       { provide: StockService, useValue: { validarBrida } },
       { provide: IonModalToken, useValue: { dismiss } },
-      { provide: HelperService, useValue: { closeMessages: vi.fn() } },
       { provide: Texts, useValue: { get: (key: string) => key } },
       { provide: SettingsService, useValue: { value: vi.fn() } },
       { provide: CodeScanner, useValue: {} },

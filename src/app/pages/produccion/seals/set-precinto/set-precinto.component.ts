@@ -11,7 +11,6 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HelperService } from '../../../../services/helper.service';
 import { StockService } from '../../../../services/stock.service';
 
 /** The seal of a weighed piece. */
@@ -31,7 +30,6 @@ export interface Precinto {
 export class SetPrecintoComponent extends Dialog<Precinto> {
   static readonly frame: DialogFrame = { label: 'CLASSIFICATION', cssClass: 'modal-fullscreen80' };
 
-  private readonly helper = inject(HelperService);
   private readonly stock = inject(StockService);
 
   /** Kilograms, as the next two. */
@@ -47,15 +45,9 @@ export class SetPrecintoComponent extends Dialog<Precinto> {
   /** The server takes it for this production. */
   protected readonly isPrecintoLeido = signal(false);
 
-  constructor() {
-    super();
-    void this.helper.closeMessages('started'); // it would lie over the weight and its class
-  }
-
   protected async setBarcode(code: string): Promise<void> {
     this.barcode.set(code);
     this.isPrecintoLeido.set(false);
-    void this.helper.closeMessages('failure'); // what was wrong with the seal before
     const refusal = await this.stock.validarBrida(this.produccion(), code).catch((failure: Error) => failure);
     if (this.barcode() !== code) return; // another one has been read meanwhile
     if (refusal) throw refusal;

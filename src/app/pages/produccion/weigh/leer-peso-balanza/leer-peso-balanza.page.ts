@@ -148,7 +148,7 @@ export class LeerPesoBalanzaPage
     const { given } = this;
     if (!given) return;
     const open = await this.details.recallOf(given);
-    if (open) await this.tellNotRecorded(Number(open.peso));
+    if (open) this.tellNotRecorded(Number(open.peso));
     // Nobody waits for it here. After a failure it is read again with the first piece.
     this.lastDetail = this.details.last(given).catch(() => undefined);
   }
@@ -184,15 +184,15 @@ export class LeerPesoBalanzaPage
     }
   }
 
-  private async tellLost(peso: number, { status, message }: ApiError): Promise<false> {
+  private tellLost(peso: number, { status, message }: ApiError): false {
     this.piece.set('lost');
-    if (status) await this.helper.displayToast(message);
-    else await this.tellNotRecorded(peso);
+    if (status) this.helper.displayToast(message);
+    else this.tellNotRecorded(peso);
     return false;
   }
 
-  private tellNotRecorded(peso: number): Promise<void> {
-    return this.helper.displayToast(['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }]);
+  private tellNotRecorded(peso: number): void {
+    this.helper.displayToast(['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }]);
   }
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {

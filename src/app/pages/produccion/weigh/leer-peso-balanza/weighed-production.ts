@@ -46,7 +46,7 @@ export class WeighedProduction {
     await this.producciones.pausar(production);
     const lot = production.lote ? `CON EL NÚMERO DE LOTE ${production.lote}` : '';
     const message = `HA SIDO PAUSADA LA PRODUCCIÓN ${lot} Y LIBERADA LA BALANZA SÓLO PESO.`;
-    await this.helper.displayToast(message, DONE);
+    this.helper.displayToast(message, DONE);
   }
 
   getProduccionActualizada(production: Produccion): Promise<Produccion | undefined> {
