@@ -11,6 +11,7 @@ import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Grupo } from '../../models/articulo';
 import { SETTING } from '../../models/settings';
+import { TextKey } from '../../models/texts';
 import { CurrentUser } from '../../services/current-user';
 import { goBack } from '../../services/go-back';
 import { SettingsService } from '../../services/settings.service';
@@ -20,6 +21,8 @@ import { kindOf, otherSelection } from './start/article-selections';
 interface ChildPage {
   /** The group in sight, on a page that shows groups. */
   groupSelect?: Signal<Grupo | undefined>;
+  /** In place of what the person came for. */
+  title?: TextKey;
 }
 
 /** The frame of a production's start: its header stays while the pages below change. */
@@ -49,7 +52,7 @@ export default class ProduccionPage {
 
   protected readonly title = computed(() => {
     const group = this.group();
-    return this.texts.get(this.kind.title) + (group ? ` - ${group.nombre}` : '');
+    return this.texts.get(this.child().title ?? this.kind.title) + (group ? ` - ${group.nombre}` : '');
   });
   protected readonly askEmployeeSelection = computed(() =>
     this.settings.value(SETTING.ASK_EMPLOYEE_SELECTION),

@@ -155,9 +155,10 @@ export default class EtiquetasPesoArticuloPage {
   /** Nothing when the article asks for a number and got none. */
   private async getQualityNumber({
     produccion_pedir_num_calidad,
+    desc_corta: about,
   }: Articulo): Promise<QualityNumbers | undefined> {
     if (produccion_pedir_num_calidad !== 'S') return {};
-    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
+    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final', about });
     if (!answer || answer.qualityNumber) return answer;
     this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;

@@ -28,13 +28,13 @@ export class StartSequence {
     void this.settings.setValue(SETTING.SELECTED_BALANZA, balanza);
 
     if (article.produccion_pedir_num_calidad !== 'S') return this.startProduction(article, balanza);
-    const initialQualityNumber = await this.askQualityNumber();
+    const initialQualityNumber = await this.askQualityNumber(article);
     if (initialQualityNumber) await this.startProduction({ ...article, initialQualityNumber }, balanza);
   });
 
   /** The number with which a production begins; nothing when none was given, which the person is told. */
-  async askQualityNumber(): Promise<number | undefined> {
-    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Initial' });
+  async askQualityNumber({ desc_corta: about }: Articulo): Promise<number | undefined> {
+    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Initial', about });
     if (answer?.qualityNumber) return answer.qualityNumber;
     this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;

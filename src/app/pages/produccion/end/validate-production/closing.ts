@@ -66,9 +66,12 @@ export class Closing {
   }
 
   /** False without one, where the article asks for it. */
-  private async askQualityNumber({ production: { articulo } }: Summary): Promise<boolean> {
-    if (articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
-    const quality = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final' });
+  private async askQualityNumber({ production }: Summary): Promise<boolean> {
+    if (production.articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
+    const quality = await this.overlays.open(SetQualityNumberPage, {
+      initialFinal: 'Final',
+      about: nameOf(production),
+    });
     if (quality?.qualityNumber) this.quality = quality;
     else if (quality) this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return !!this.quality;

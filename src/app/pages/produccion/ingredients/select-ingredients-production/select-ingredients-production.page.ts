@@ -67,6 +67,7 @@ export default class SelectIngredientsProduction implements HoldsWork {
   private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
   protected readonly parameters = readParameters({ ...this.address.params, ...this.address.queryParams });
+  readonly title = this.parameters?.is_edicion_materia_prima ? 'MODIFY_MATERIA_PRIMA' : undefined;
   protected readonly articleCode = articleCode;
   protected readonly shownLot = shownLot;
   protected readonly pageLoad = new PageLoad();

@@ -76,7 +76,7 @@ export default class ListPendingProductionsPage {
   protected readonly checkProduction = oneAtATime(async (order: Produccion) => {
     const article = orderedArticle(order);
     if (article.produccion_pedir_num_calidad === 'S') {
-      const number = await this.sequence.askQualityNumber();
+      const number = await this.sequence.askQualityNumber(article);
       if (!number) return;
       article.initialQualityNumber = number;
     }

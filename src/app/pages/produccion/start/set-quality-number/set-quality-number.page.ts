@@ -28,6 +28,8 @@ export class SetQualityNumberPage extends Dialog<QualityNumbers> {
   static readonly frame: DialogFrame = { label: 'SET-QUALITY-NUMBER' };
 
   readonly initialFinal = input<'Initial' | 'Final'>('Initial');
+  /** The article that begins or ends. */
+  readonly about = input<string>();
 
   protected readonly isFinal = computed(() => this.initialFinal() === 'Final');
   protected readonly qualityNumber = signal<number | null>(null);
