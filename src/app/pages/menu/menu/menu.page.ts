@@ -7,6 +7,7 @@ import { ConnectionSign } from '../../../components/connection-sign';
 import { Icon } from '../../../components/icon';
 import { MessageBar } from '../../../components/message-bar';
 import { TextPipe } from '../../../components/text.pipe';
+import { WaitingChanges } from '../../../components/waiting-changes';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
 import { CurrentUser } from '../../../services/current-user';
@@ -31,7 +32,7 @@ const CHOICES = [
 /** The home screen: who works where, and a tile for everything that the user may open. */
 @Component({
   selector: 'app-menu',
-  imports: [ConnectionSign, Icon, MessageBar, NgTemplateOutlet, TextPipe],
+  imports: [ConnectionSign, Icon, MessageBar, NgTemplateOutlet, TextPipe, WaitingChanges],
   templateUrl: './menu.page.html',
   styleUrl: './menu.page.scss',
 })
@@ -44,7 +45,7 @@ export default class MenuPage {
   private readonly overlays = inject(Overlays);
   private readonly route = inject(ActivatedRoute);
   private readonly router = inject(Router);
-  protected readonly sendOnce = inject(SendOnce);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
