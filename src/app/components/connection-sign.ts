@@ -17,7 +17,6 @@ import { TextPipe } from './text.pipe';
     span {
       display: grid;
       place-items: center;
-      margin-inline: 8px;
       padding: 6px;
       border-radius: var(--radius);
       background: var(--ion-color-warning);

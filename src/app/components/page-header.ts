@@ -61,6 +61,9 @@ import { TextPipe } from './text.pipe';
       inline-size: 48px;
       block-size: 48px;
     }
+    app-connection-sign:not(:empty) {
+      margin-inline: 8px;
+    }
     ion-buttons:empty {
       display: none;
     }

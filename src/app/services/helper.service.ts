@@ -36,7 +36,7 @@ export class HelperService {
     const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
     const isFailure = message instanceof Error;
     const words = isFailure ? failureWords(message) : { message };
-    const text = plainText(this.texts.say(words.message));
+    const text = plainText(this.texts.say(words.message)).replace(/\n{2,}/g, '\n');
     this.messages.tell({
       text,
       color,

@@ -24,7 +24,7 @@ it('shows what was told since the last tap, whatever begins then, and nothing ol
   expect(shown()).toEqual(['Falta el lote']); // it speaks of what is being mended
   tell('Guardado');
   tell('Etiqueta sin imprimir');
-  expect(shown()).toEqual(['Guardado', 'Etiqueta sin imprimir']);
+  expect(shown()).toEqual(['Etiqueta sin imprimir', 'Guardado']);
   act('keydown');
   messages.goOn();
   expect(shown()).toEqual([]);
@@ -61,10 +61,10 @@ it('takes a message that could be read away once the next tap has landed, but ne
   tell('Sin stock');
   tell('Guardado', { duration: 5000 });
   tap();
-  expect(shown()).toEqual(['Sin stock', 'Guardado']);
+  expect(shown()).toEqual(['Guardado', 'Sin stock']);
   vi.advanceTimersByTime(1000);
   act('pointerdown', 'pointerup');
-  expect(shown()).toEqual(['Sin stock', 'Guardado']);
+  expect(shown()).toEqual(['Guardado', 'Sin stock']);
   act('click');
   expect(shown()).toEqual(['Sin stock']);
 });
@@ -75,4 +75,9 @@ it('keeps the room of a message for a while, so that nothing moves under a finge
   expect(shown()).toEqual(['Guardado']);
   vi.advanceTimersByTime(1000);
   expect(shown()).toEqual([]);
+
+  tell('Guardado', { duration: 5000 });
+  vi.advanceTimersByTime(5001);
+  tell('Sin stock');
+  expect(shown()).toEqual(['Sin stock']);
 });

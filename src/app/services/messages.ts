@@ -32,7 +32,7 @@ const REST = 10_000;
 @Injectable({ providedIn: 'root' })
 export class Messages {
   private readonly told = signal<readonly Told[]>([]);
-  /** The oldest first. */
+  /** The newest first. */
   readonly shown = this.told.asReadonly();
 
   private acts = 0;
@@ -58,7 +58,11 @@ export class Messages {
     if (this.closed.has(text) || this.told().some((other) => other.topic === topic && other.text === text))
       return;
     const told: Told = { ...message, act: this.acts, since: performance.now() };
-    this.told.update((others) => [...others.filter((other) => other.topic !== topic), told]);
+    // It takes the room of those that can't be read any more.
+    this.told.update((others) => [
+      told,
+      ...others.filter((other) => other.topic !== topic && !hasGone(other)),
+    ]);
     if (told.duration) setTimeout(() => this.keep((other) => other !== told), told.duration + REST);
   }
 
@@ -83,3 +87,5 @@ export class Messages {
     if (kept.length < this.told().length) this.told.set(kept);
   }
 }
+
+const hasGone = ({ duration, since }: Told): boolean => !!duration && performance.now() > since + duration;

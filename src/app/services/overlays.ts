@@ -109,6 +109,7 @@ export class Overlays {
     const alert = await alerts.create({
       header: header && this.texts.say(header),
       message: plainText(this.texts.say(message)),
+      backdropDismiss: false, // the second tap on what led here would land there
       buttons: [this.texts.say(ok)],
     });
     await this.present(alert);
@@ -172,9 +173,9 @@ export class Overlays {
     return openDialogs().length;
   }
 
-  /** After a failure that nobody handled nothing may stay in the way. */
+  /** After a failure that nobody handled no question may stay in the way; what has to be read does. */
   closeQuestions(): void {
-    void this.uncover('ion-alert');
+    void this.uncover('ion-alert.alert-yes-no');
   }
 
   /** What lay over a page goes with it. */
