@@ -23,10 +23,15 @@ const labelDialog = (page: Page) => page.locator('app-select-label');
 const unitsDialog = (page: Page) => page.locator('app-set-print-units-produced');
 const accept = (page: Page) => page.getByRole('button', { name: 'Aceptar' }).click();
 
-/** From the menu to the choice of a label, and on with it; unless one is named it is the one that is offered. */
-async function label(page: Page, { name }: typeof STEW, chosen?: string): Promise<void> {
+/** From the menu to the choice of a label, and on with it. */
+async function label(page: Page, { name }: typeof STEW): Promise<void> {
   await page.getByRole('button', { name: 'Etiquetar producto final' }).click();
   await page.getByRole('button', { name }).click();
+  await chooseLabel(page);
+}
+
+/** Unless one is named it is the one that is offered. */
+async function chooseLabel(page: Page, chosen?: string): Promise<void> {
   if (chosen) await labelDialog(page).getByRole('button', { name: chosen }).click();
   await labelDialog(page).getByRole('button', { name: 'Aceptar' }).click();
 }
@@ -105,7 +110,13 @@ test('a count whose answer got lost is labelled once; the production stays open 
   expect(labelled(office, CUSTARD)).toEqual([['12', '1.800']]);
   await expect.poll(() => printer.labels.length).toBe(12);
 
-  await label(page, CUSTARD, 'Caja con código de barras');
+  await page.getByRole('button', { name: 'Etiquetar producto final' }).click();
+  await expect(page.getByRole('button', { name: CUSTARD.name })).toContainText(
+    /Unidades etiquetadas:?\s*12 Uds/,
+  );
+  await page.getByRole('button', { name: CUSTARD.name }).click();
+  await answer(page, 'Etiquetar más');
+  await chooseLabel(page, 'Caja con código de barras');
   await count(page, '3');
   await answer(page, 'DEJAR ABIERTA');
   const { body } = office.requests.findLast(({ path }) => path.includes('/Detalle/'))!;
@@ -114,6 +125,13 @@ test('a count whose answer got lost is labelled once; the production stays open 
     ['12', '1.800'],
     ['3', '0.450'],
   ]);
+
+  // Closing it takes no further label.
+  await page.getByRole('button', { name: 'Etiquetar producto final' }).click();
+  await page.getByRole('button', { name: CUSTARD.name }).click();
+  await answer(page, 'FINALIZAR');
+  await expect(page.locator('app-summary-units-labels-produced')).toContainText('Unidades etiquetadas15 Uds');
+  expect(labelled(office, CUSTARD)).toHaveLength(2);
   await printer.close();
 });
 

@@ -27,6 +27,7 @@ import { ProduccionesPendientes } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { finalTotals } from '../summary-units-labels-produced/final-close';
 import {
   PrintedUnits,
   SetPrintUnitsProducedComponent,
@@ -66,10 +67,17 @@ export default class ListProductionPendingClosurePage {
   protected readonly orderNumber = orderNumber;
   protected readonly shownLot = shownLot;
 
-  protected readonly produced = ({ peso, unidades }: Produccion): Figure[] => [
-    [this.texts.get('WEIGHT'), formatWeight(peso)],
-    [this.texts.get('UNITS'), `${formatQuantity(unidades)} Uds`],
-  ];
+  protected readonly figures = (production: Produccion): Figure[] => {
+    const { etiquetado } = finalTotals(production);
+    const figures: Figure[] = [
+      [this.texts.get('WEIGHT'), formatWeight(production.peso)],
+      [this.texts.get('UNITS'), `${formatQuantity(production.unidades)} Uds`],
+    ];
+    if (etiquetado.unidades) {
+      figures.push([this.texts.get('UNITS_LABELLED'), `${formatQuantity(etiquetado.unidades)} Uds`]);
+    }
+    return figures;
+  };
 
   protected isWeighed({ articulo }: Produccion): boolean {
     return this.balanzas.checkDebePesarse(articulo);
@@ -84,6 +92,7 @@ export default class ListProductionPendingClosurePage {
   }
 
   protected readonly checkProduction = oneAtATime(async (production: Produccion) => {
+    if (await this.isAllLabelled(production)) return this.toSummary(production);
     const label = await this.showLabels(production.articulo);
     if (!label) return;
     const isLabelled = this.isWeighed(production)
@@ -91,6 +100,20 @@ export default class ListProductionPendingClosurePage {
       : await this.count(production, label);
     if (isLabelled) await this.showFinalCloseWarning(production);
   });
+
+  /** Whoever has labelled everything before only wants to close it: that must not take one more label. */
+  private async isAllLabelled(production: Produccion): Promise<boolean> {
+    const { unidades, peso } = finalTotals(production).etiquetado;
+    if (!unidades) return false;
+    const labelled = { unidades: formatQuantity(unidades), peso: formatWeight(peso) };
+    return this.overlays.confirm({
+      header: 'Finalizar producción',
+      message: ['ASK_LABEL_MORE', labelled],
+      yes: 'FINALIZAR',
+      no: 'LABEL_MORE',
+      loses: nameOf(production),
+    });
+  }
 
   private async showLabels(article: Articulo): Promise<Etiqueta | null | undefined> {
     const labels = this.labels.filtrarEtiquetasArticulo(article);
@@ -169,8 +192,11 @@ export default class ListProductionPendingClosurePage {
       await this.nav.navigateRoot('/menu');
       return;
     }
-    // The summary reads what has been labelled from the server.
-    const { empresa, restaurante, num_prod, num_lin, articulo } = production;
+    await this.toSummary(production);
+  }
+
+  /** It reads what has been labelled from the server. */
+  private async toSummary({ empresa, restaurante, num_prod, num_lin, articulo }: Produccion): Promise<void> {
     const record = JSON.stringify({ empresa, restaurante, num_prod, num_lin, articulo });
     await this.nav.navigateForward(['/summary-units-labels-produced', { production: record }]);
   }
