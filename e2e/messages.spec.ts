@@ -1,6 +1,7 @@
 import type { Locator, Page, Route } from '@playwright/test';
 
 import { expect, test, told } from './app.ts';
+import { fillLabelStore } from './produccion/production.ts';
 
 const EMPLOYEES = '**/Empleado/**';
 const MINUTES = 60_000;
@@ -45,7 +46,7 @@ const TROUBLES: [trouble: string, meet: (route: Route) => unknown, sentence: str
 const open = (page: Page) =>
   page.locator('app-menu').getByRole('button', { name: 'Pausar producción' }).click();
 
-test('whatever goes wrong is told in one plain sentence', async ({ app, page }) => {
+test('whatever goes wrong is told in one plain sentence', async ({ app, office, page }) => {
   await page.clock.install();
   await app.open();
   for (const [trouble, meet, sentence, details] of TROUBLES) {
@@ -67,6 +68,16 @@ test('whatever goes wrong is told in one plain sentence', async ({ app, page }) 
       await expect(message).toHaveCount(0);
     });
   }
+  await test.step('labels for which the device has no room', async () => {
+    await fillLabelStore(page);
+    office.printOnNextReply([{ data: '^XA^XZ', ip: '10.0.0.9' }]);
+    await page.locator('app-menu').getByRole('button', { name: 'demo' }).click();
+    await page.locator('ion-footer').getByRole('button', { name: 'Iniciar sesión' }).click();
+    const lost = page.getByRole('alertdialog');
+    await expect(lost).toContainText('sus etiquetas no caben en el dispositivo y no se imprimirán');
+    await lost.getByRole('button').click(); // nobody passes it over
+    await expect(page).toHaveURL(/menu/);
+  });
 });
 
 test('a tap lands where it was meant, though what lies below a message moves', async ({ app, page }) => {

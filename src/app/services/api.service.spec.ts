@@ -40,7 +40,7 @@ describe('ApiService', () => {
         { provide: Overlays, useValue: overlays },
         {
           provide: Texts,
-          useValue: { get: (key: string, params = {}) => [key, ...Object.values(params)].join(': ') },
+          useValue: { get: (key: string) => key, say: ({ message }: Error) => message },
         },
       ],
     });

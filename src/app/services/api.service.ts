@@ -2,7 +2,6 @@ import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http
 import { inject, Injectable } from '@angular/core';
 import { firstValueFrom, map, Observable, raceWith, Subject } from 'rxjs';
 
-import { errorMessage } from '../domain/error-message';
 import { fromJson } from '../domain/json';
 import { listOf } from '../domain/list';
 import { shownAddress, withoutSecrets, withScheme } from '../domain/server-address';
@@ -160,7 +159,7 @@ export class ApiService {
   /** The server has done what it was asked, so the request succeeds all the same. Many labels are told of once. */
   private tellLabelsLost(error: unknown): void {
     this.tellingLabels ??= this.overlays
-      .tell(['E:LABELS_NOT_KEPT', { error: errorMessage(error) }])
+      .tell(['E:LABELS_NOT_KEPT', { error: this.texts.say(error as Error) }])
       .finally(() => (this.tellingLabels = undefined));
   }
 

@@ -32,16 +32,15 @@ export class HelperService {
   private readonly texts = inject(Texts);
 
   /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
-  displayToast(message: Words | Error, options: ToastOptions = {}): void {
+  displayToast(message: Words, options: ToastOptions = {}): void {
     const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
-    const isFailure = message instanceof Error;
-    const words = isFailure ? failureWords(message) : { message };
-    const text = plainText(this.texts.say(words.message)).replace(/\n{2,}/g, '\n');
+    const failure = message instanceof Error ? failureWords(message) : undefined;
+    const text = plainText(this.texts.say(message)).replace(/\n{2,}/g, '\n');
     this.messages.tell({
       text,
       color,
-      details: words.details,
-      topic: options.topic ?? (isFailure ? 'failure' : text),
+      details: failure?.details,
+      topic: options.topic ?? (failure ? 'failure' : text),
       duration: closable ? undefined : duration,
     });
   }

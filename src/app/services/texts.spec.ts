@@ -14,6 +14,9 @@ it.each<[Words, string]>([
   ],
   ['El lote 27.01 no existe. {{x}}', 'El lote 27.01 no existe. {{x}}'],
   ['', ''],
+  [new Error('Falta el lote'), 'Falta el lote'],
+  [new TypeError("Cannot read properties of undefined (reading 'lote')"), es['E:UNEXPECTED']],
+  [Object.assign(new Error('Full'), { name: 'QuotaExceededError' }), es['E:DEVICE_FULL']],
 ])('%o reads "%s"', (words, text) => {
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const translate = TestBed.inject(TranslateService);

@@ -3,6 +3,7 @@ import { TranslateService } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 
 import { TextKey, Words } from '../models/texts';
+import { failureWords } from './failure-words';
 
 /** The texts of the screen language. */
 @Injectable({ providedIn: 'root' })
@@ -16,6 +17,7 @@ export class Texts {
 
   /** For whoever shows what others want to say: a sentence that is no key stays as it is. */
   say(words: Words): string {
+    if (words instanceof Error) return this.say(failureWords(words).message);
     return typeof words === 'string' ? this.get(words as TextKey) : this.get(...words);
   }
 

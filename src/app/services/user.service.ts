@@ -108,7 +108,7 @@ export class UserService {
         limit: 1,
       });
     } catch (error) {
-      await this.overlays.tell((error as Error).message);
+      await this.overlays.tell(error as Error);
     }
   }
 

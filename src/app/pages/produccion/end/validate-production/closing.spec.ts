@@ -67,7 +67,7 @@ it('waits for every ingredient, tells all that went wrong, and sends only the re
   overlays.open.mockResolvedValueOnce({ qualityNumber: 7 });
   producciones.guardarMateriaPrima.mockRejectedValueOnce(new ApiError('Sin stock', 409));
   expect(await closing.end(production, 0)).toBe(false);
-  expect(overlays.tell).toHaveBeenCalledWith('Sin stock', 'CLOSE');
+  expect(overlays.tell).toHaveBeenCalledWith(new Error('Sin stock'), 'CLOSE');
   expect(producciones.modificar).not.toHaveBeenCalled();
 
   producciones.finalizar.mockRejectedValueOnce(new ApiError('No se puede', 409));

@@ -49,7 +49,7 @@ export class Closing {
       );
       return true;
     } catch (failure) {
-      await this.overlays.tell(errorMessage(failure), 'CLOSE');
+      await this.overlays.tell(failure as Error, 'CLOSE');
       return false;
     }
   }
