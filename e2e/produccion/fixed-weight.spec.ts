@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
@@ -126,7 +126,6 @@ test.describe('a step that fails is done again, and none before it', () => {
     recipe: `${P}/escandallo/`,
     detail: `${P}/Detalle/1/`,
     'raw material': `${P}/MateriaPrima/`,
-    end: `${P}/finalizar/`,
   };
 
   async function produce(app: App, page: Page, office: BackOffice): Promise<void> {
@@ -158,12 +157,56 @@ test.describe('a step that fails is done again, and none before it', () => {
     });
   }
 
+  test('end: its answer is lost, and it is not ended again', async ({ app, page, office }) => {
+    const reconnect = await loseConnection(page, `**/${P}/finalizar/**`);
+    await produce(app, page, office);
+    await confirm(page);
+    await expect(question(page)).toContainText('No puede establecerse conexión con el servidor');
+    await reconnect();
+    await button(page, 'Reintentar').click();
+    await expect(ended(page)).toBeVisible();
+    expect(produced(office)).toEqual(done);
+    expect(office.requests.filter(({ path }) => path.includes('/finalizar/'))).toHaveLength(1);
+  });
+
   test('beginning: its answer is lost', async ({ app, page, office }) => {
     await loseAnswer(page, `**/${P}/1/1/1/${BUNS}*`);
     await produce(app, page, office);
     await confirm(page);
     await expect(page).toHaveURL(/menu/);
     expect(produced(office)).toEqual(done);
+  });
+
+  /** The server does it; the app ends before the answer comes, and is opened again. */
+  async function killAt(app: App, page: Page, path: string, work: () => Promise<void>): Promise<void> {
+    const isKilled = new Promise<void>((resolve) => {
+      const kill = async (route: Route) => {
+        await route.fetch();
+        await page.goto('about:blank');
+        resolve();
+      };
+      void page.route(`**/${path}`, kill, { times: 1 });
+    });
+    await work();
+    await isKilled;
+    await app.restart();
+  }
+
+  test('beginning: the app ends before its answer', async ({ app, page, office }) => {
+    await killAt(app, page, `${P}/1/1/1/${BUNS}*`, () => produce(app, page, office));
+    await expect.poll(() => produced(office)).toEqual([]);
+    await expect(question(page)).toBeHidden();
+  });
+
+  test('detail: the app ends before its answer', async ({ app, page, office }) => {
+    await killAt(app, page, `${P}/Detalle/1/**`, async () => {
+      await produce(app, page, office);
+      await confirm(page);
+    });
+    await expect(question(page)).toContainText('4 Uds de Pan de hamburguesa');
+    await question(page).getByRole('button', { name: 'Imprimir la etiqueta' }).click();
+    await expect.poll(() => produced(office)).toEqual(done);
+    await expect(printQueue(page)).toHaveAccessibleName(/1\s/);
   });
 
   test('whoever gives up leaves nothing, even when it has to wait for the server', async ({

@@ -99,7 +99,7 @@ export class SendOnce {
     for (const [key, one] of [...this.unseen]) {
       const recall = this.recalls[one.kind];
       if (!recall || (kind && (one.kind !== kind || one.name !== name))) continue;
-      if (this.underWay.has(key) || this.recalling.has(key)) continue;
+      if (this.underWay.has(key) || this.recalling.has(key) || !this.unseen.has(key)) continue;
       this.recalling.add(key);
       try {
         const isDone = await this.injector.get(await recall()).recall(one.sent);

@@ -50,7 +50,7 @@ export class FixedWeightProduction {
       mark: () => ({}),
       send: (_, note) => this.produceNow(article, almacen, stated, note),
       settle: async (left) => {
-        await this.working(() => this.unfinished.recall(left));
+        await this.unfinished.recall(left);
         return 'nothing';
       },
     });
@@ -69,9 +69,12 @@ export class FixedWeightProduction {
     const isRecorded =
       !!lines &&
       (await this.showSummaryEscandallo(production, lines, stated)) &&
-      (await this.saveProductionDetail(production, stated));
-    if (isRecorded) await this.endProduction(production, lines.map(lineaOf), note);
-    else await this.working(() => this.producciones.borrar(production));
+      (await this.saveProductionDetail(production, stated, lines, note));
+    if (isRecorded) await this.endProduction(production, lines.map(lineaOf));
+    else {
+      await note({ production: named(production) });
+      await this.working(() => this.producciones.borrar(production));
+    }
     return isRecorded;
   }
 
@@ -88,7 +91,7 @@ export class FixedWeightProduction {
     const whole = (begun: Produccion) => ({ ...begun, empresa, restaurante, articulo: article });
     let isNew = false;
     const begun = await this.starts.start(
-      { articulo, nombre: article.desc_corta, codigo_empleado, taken: '' },
+      { articulo, nombre: article.desc_corta, codigo_empleado, taken: '', isInOneGo: true },
       () => {
         isNew = true;
         return this.working(() => this.producciones.crear(almacen, articulo, inicio));
@@ -123,7 +126,14 @@ export class FixedWeightProduction {
     return !!goesOn;
   }
 
-  private async saveProductionDetail(production: Produccion, stated: PesoFijo): Promise<boolean> {
+  private async saveProductionDetail(
+    production: Produccion,
+    stated: PesoFijo,
+    lines: EscandalloProduccion[],
+    note: Note,
+  ): Promise<boolean> {
+    // Once it is recorded it is to be ended, whatever becomes of the app.
+    await note({ production: named(production), materia_prima: lines.map(lineaOf) });
     const detail = detalleOf(production.articulo, stated, this.settings.value(SETTING.PRINTER));
     const isRecorded = await this.insist('A:PRODUCTION_NOT_SAVED', async () => {
       const { articulo } = production;
@@ -140,12 +150,7 @@ export class FixedWeightProduction {
   }
 
   /** Whoever gives up here finds it among the productions to end. */
-  private async endProduction(
-    production: Produccion,
-    lines: EscandalloProduccion[],
-    note: Note,
-  ): Promise<void> {
-    await note({ production: named(production), materia_prima: [...lines] });
+  private async endProduction(production: Produccion, lines: EscandalloProduccion[]): Promise<void> {
     const isEnded = await this.insist(
       'A:PRODUCTION_NOT_ENDED',
       async () => {

@@ -3,8 +3,11 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { ApiError } from '../../../services/api-error';
+import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
+import { ProductionDetails } from '../production-details';
 import { UnfinishedProductions } from './unfinished-productions';
 
 const LOST = new ApiError('Sin conexión', 0);
@@ -15,11 +18,19 @@ const production: ProduccionConArticulo = {
 const lines = (): EscandalloProduccion[] => [{ codigo: '55' }, { codigo: '56' }];
 
 const server = { borrar: vi.fn(), finalizar: vi.fn(), guardarMateriaPrima: vi.fn(), leer: vi.fn() };
+const details = { recallOf: vi.fn() };
 let unfinished: UnfinishedProductions;
 
 beforeEach(() => {
   vi.resetAllMocks();
-  TestBed.configureTestingModule({ providers: [{ provide: ProduccionService, useValue: server }] });
+  TestBed.configureTestingModule({
+    providers: [
+      { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+      { provide: ProduccionService, useValue: server },
+      { provide: ProductionDetails, useValue: details },
+      { provide: SendOnce, useValue: { send: ({ send }: { send: () => unknown }) => send() } },
+    ],
+  });
   unfinished = TestBed.inject(UnfinishedProductions);
 });
 
@@ -39,7 +50,8 @@ it.each([
   ['is deleted while it is empty', undefined, { detalles: [] }, 'borrar'],
   ['stays when somebody went on with it', undefined, { detalles: [{ num_det: '1' }] }, undefined],
   ['stays when somebody ended it', undefined, { finalizada: 'S' }, undefined],
-  ['is ended once it is recorded', lines(), undefined, 'finalizar'],
+  ['is deleted when its quantity was never recorded', lines(), { detalles: [] }, 'borrar'],
+  ['is ended once it is recorded', lines(), { detalles: [{ num_det: '1' }] }, 'finalizar'],
 ] as const)('what was left behind %s', async (_, taken, current, call) => {
   server.leer.mockResolvedValue(current);
   await unfinished.recall({ production, materia_prima: taken && [...taken] });

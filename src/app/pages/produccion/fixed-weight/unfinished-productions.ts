@@ -1,28 +1,35 @@
 import { inject, Injectable } from '@angular/core';
 
-import { isLive } from '../../../domain/production';
+import { articleCode } from '../../../domain/article-name';
+import { isLive, keyOf } from '../../../domain/production';
 import { EscandalloProduccion } from '../../../models/escandallo';
-import { Recall } from '../../../services/send-once';
+import { Overlays } from '../../../services/overlays';
+import { Recall, SendOnce } from '../../../services/send-once';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
+import { ProductionDetails } from '../production-details';
 
 /** How far a production in one go has come. */
 export interface Unfinished {
   /** None before it has been created. */
   production?: ProduccionConArticulo;
-  /** What it takes. None before its quantity is recorded: without one it is deleted. */
+  /** What it takes, once the person has confirmed it. */
   materia_prima?: EscandalloProduccion[];
 }
 
 /** Ends or deletes productions in one go that were left half-way. */
 @Injectable({ providedIn: 'root' })
 export class UnfinishedProductions implements Recall<Unfinished> {
+  private readonly details = inject(ProductionDetails);
+  private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
+  private readonly sendOnce = inject(SendOnce);
 
   async recall({ production, materia_prima }: Unfinished): Promise<boolean> {
     if (!production) return true;
-    if (materia_prima) await this.finish(production, [...materia_prima]);
-    else if (await this.isEmpty(production)) await this.producciones.borrar(production);
+    // Its quantity may have been cut off as well: the labels come first, while it is open.
+    await this.details.recallOf({ production, articulo: articleCode(production.articulo) });
+    await this.overlays.loading('PROCESSING', () => this.endOrDelete(production, materia_prima));
     return true;
   }
 
@@ -32,12 +39,25 @@ export class UnfinishedProductions implements Recall<Unfinished> {
       await this.producciones.guardarMateriaPrima(production, lines[0]);
       lines.shift();
     }
-    await this.producciones.finalizar(production);
+    await this.sendOnce.send<void>({
+      kind: 'end',
+      name: keyOf(production),
+      send: () => this.producciones.finalizar(production),
+      settle: async () => {
+        const current = await this.producciones.leer(production);
+        return current?.finalizada === 'S' ? { reply: undefined } : 'nothing';
+      },
+    });
   }
 
   /** Somebody may have gone on with it. */
-  private async isEmpty(production: ProduccionConArticulo): Promise<boolean> {
+  private async endOrDelete(
+    production: ProduccionConArticulo,
+    materia_prima?: EscandalloProduccion[],
+  ): Promise<void> {
     const current = await this.producciones.leer(production);
-    return !!current && current.finalizada !== 'S' && !current.detalles?.some(isLive);
+    if (!current || current.finalizada === 'S') return;
+    if (!current.detalles?.some(isLive)) await this.producciones.borrar(production);
+    else if (materia_prima) await this.finish(production, [...materia_prima]);
   }
 }

@@ -9,6 +9,7 @@ import { ApiError } from '../../../services/api-error';
 import { Overlays } from '../../../services/overlays';
 import { Recall, SendOnce, Settled } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
+import { UnfinishedProductions } from '../fixed-weight/unfinished-productions';
 import { ProduccionService } from '../produccion.service';
 
 /** What is started, and by whom. */
@@ -21,6 +22,8 @@ export interface Start {
   codigo_empleado: string;
   /** The raw material that goes into it, to be compared; "" when none does yet. */
   taken: string;
+  /** Nobody can go on with it after the app has ended: it is begun anew. */
+  isInOneGo?: boolean;
 }
 
 interface SentStart extends Start {
@@ -40,6 +43,7 @@ export class ProductionStarts implements Recall<SentStart> {
   private readonly producciones = inject(ProduccionService);
   private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
+  private readonly unfinished = inject(UnfinishedProductions);
 
   /** Nothing when the person decides against it. `seen` leads on to what comes after the start. */
   start(
@@ -72,6 +76,7 @@ export class ProductionStarts implements Recall<SentStart> {
   async recall(lost: SentStart): Promise<boolean> {
     const started = await this.find(lost);
     if (!started) return false;
+    if (lost.isInOneGo && lost.before) return this.unfinished.recall({ production: started });
     const { articulo, nombre = articulo } = lost;
     const words = { articulo: nombre, lote: shownLot(started), hora: started.hora?.slice(0, 5) };
     await this.overlays.tell(['A:START_WAS_DONE', words]);
