@@ -115,9 +115,14 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   await office.start();
   pan.empty();
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-  pan.put(1.235);
+  pan.put(0.9);
   await expect(counted(page)).toHaveText('1');
-  await lost.getByRole('button', { name: 'Quitar mensaje' }).click(); // it stays until somebody has read it
+  await expect(lost).toBeVisible(); // that was another piece
+  pan.empty();
+  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+  pan.put(1.235);
+  await expect(counted(page)).toHaveText('2');
+  await expect(lost).toBeHidden();
 
   pan.empty();
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
@@ -128,7 +133,7 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   await expect(page.getByText('Liberando balanza...')).toBeVisible();
   letGo();
   await expect(result(page)).toContainText('"production"');
-  expect(detalles.map(({ peso }) => peso)).toEqual(['1.235', '0.800']);
+  expect(detalles.map(({ peso }) => peso)).toEqual(['0.900', '1.235', '0.800']);
 });
 
 test('a piece gets its class and its seal, or is not recorded', async ({ app, page, office }) => {

@@ -72,7 +72,7 @@ describe('LeerPesoBalanzaPage', () => {
         { provide: BalanzasService, useValue: balanzas },
         { provide: ProduccionService, useValue: server },
         { provide: Overlays, useValue: overlays },
-        { provide: HelperService, useValue: { displayToast } },
+        { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn() } },
         { provide: IonModalToken, useValue: { dismiss } },
         { provide: SettingsService, useValue: { value: (key: string) => key } },
         { provide: Texts, useValue: { get: (key: string) => key } },
@@ -121,7 +121,7 @@ describe('LeerPesoBalanzaPage', () => {
     server.anotarDetalle.mockRejectedValueOnce(failure);
     open(weighsProduction);
     await weigh(1);
-    expect(displayToast).toHaveBeenCalledExactlyOnceWith(message);
+    expect(displayToast).toHaveBeenCalledExactlyOnceWith(message, expect.anything());
     expect(counted()).toBe(count);
     await weigh(1);
     expect(server.anotarDetalle).toHaveBeenCalledTimes(2);

@@ -15,6 +15,7 @@ import { Articulo } from '../../../../models/articulo';
 import { DesglosePeso } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
 import { LineaSubproducto, Produccion } from '../../../../models/produccion';
+import { Words } from '../../../../models/texts';
 import { ApiError } from '../../../../services/api-error';
 import { DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
@@ -186,13 +187,14 @@ export class LeerPesoBalanzaPage
 
   private tellLost(peso: number, { status, message }: ApiError): false {
     this.piece.set('lost');
-    if (status) this.helper.displayToast(message);
+    if (status) this.helper.displayToast(message, { topic: REFUSAL });
     else this.tellNotRecorded(peso);
     return false;
   }
 
   private tellNotRecorded(peso: number): void {
-    this.helper.displayToast(['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }]);
+    const message: Words = ['E:PIECE_NOT_RECORDED', { peso: formatWeight(peso, '') }];
+    this.helper.displayToast(message, { topic: lossOf(peso) });
   }
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
@@ -214,6 +216,7 @@ export class LeerPesoBalanzaPage
     const last = await this.lastDetail;
     const number = await this.details.record({ ...given, detail }, () => this.count(peso), last);
     this.lastDetail = Promise.resolve(number);
+    this.helper.closeMessages(REFUSAL, lossOf(peso));
   }
 
   /** What a piece is recorded as; nothing without a production. */
@@ -273,3 +276,8 @@ export class LeerPesoBalanzaPage
     if (production) await this.server.liberarBalanzaSoloPeso(production);
   }
 }
+
+/** What the server has against a piece holds until one counts. */
+const REFUSAL = 'piece refused';
+/** A piece that got lost stays on the screen, whatever is weighed after it, until one of its weight counts. */
+const lossOf = (peso: number): string => `lost ${formatWeight(peso)}`;
