@@ -130,6 +130,25 @@ test.describe('the connection is lost at the moment of the start', () => {
     await expect(told).toBeHidden();
   });
 
+  test('the app dies as the scale appears, and says at its next start what runs', async ({
+    app,
+    page,
+    office,
+  }) => {
+    await app.open();
+    await page.getByRole('main').getByRole('button', { name: 'Producción', exact: true }).click();
+    const way = ['Carmen Ruiz Ortega', 'Carnes', 'Albóndigas en salsa', 'Mesa de producción'];
+    for (const choice of way) await page.getByRole('button', { name: choice }).click();
+    await expect(page.getByText('Receta: 1,650')).toBeVisible();
+    await scanLabel(page, '55', 'TR-5510', 2);
+    await startButton(page).click();
+    await expect(page.getByRole('button', { name: 'Pausar producción' })).toBeVisible();
+    await app.restart();
+    await expect(page.getByRole('alertdialog')).toContainText(
+      office.data.productions.at(-1)!.lote_formateado,
+    );
+  });
+
   test('an order that has started goes on by itself', async ({ app, page, office }) => {
     await app.open();
     await app.goTo('/start-order-production');

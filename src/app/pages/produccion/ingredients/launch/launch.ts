@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom, fromEvent } from 'rxjs';
+import { delay, firstValueFrom, fromEvent } from 'rxjs';
 
 import { articleCode } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -60,7 +60,7 @@ export class ProductionLaunch {
       // Whoever has left meanwhile is busy with something else by now.
       if (this.router.url !== page) return this.afterStart.tellStarted(production, visit);
       wayOn = this.afterStart.goOn(production, visit, pausada);
-      return Promise.race([wayOn, dialogOpened()]); // the weighing in it may take all day
+      return Promise.race([wayOn, dialogSeen()]); // the weighing in it may take all day
     };
     const production = await this.starts.start(startOf(visit, body), () => this.send(visit, body), seen);
     await wayOn;
@@ -117,4 +117,6 @@ export class ProductionLaunch {
   }
 }
 
-const dialogOpened = () => firstValueFrom(fromEvent(document, 'ionModalDidPresent'));
+/** An app that dies while a dialog has hardly opened leaves people in doubt of what it was. */
+const dialogSeen = () =>
+  firstValueFrom(fromEvent(document, 'ionModalDidPresent').pipe(delay(DONE.duration!)));
