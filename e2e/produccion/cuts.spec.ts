@@ -74,7 +74,7 @@ class Cook {
   }
 
   async startAgain(): Promise<void> {
-    await this.app.restart();
+    await expect(() => this.app.restart()).toPass(); // it may just be dying
     this.isDead = false;
     await this.page.waitForURL('**/menu*');
     await this.page.waitForTimeout(1000);
