@@ -1,8 +1,8 @@
-import type { Page, Route } from '@playwright/test';
+import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
-import { articleOf, loseAnswer, loseConnection, productionsOf } from './production.ts';
+import { articleOf, killAt, loseAnswer, loseConnection, productionsOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const BUNS = '38';
@@ -177,29 +177,14 @@ test.describe('a step that fails is done again, and none before it', () => {
     expect(produced(office)).toEqual(done);
   });
 
-  /** The server does it; the app ends before the answer comes, and is opened again. */
-  async function killAt(app: App, page: Page, path: string, work: () => Promise<void>): Promise<void> {
-    const isKilled = new Promise<void>((resolve) => {
-      const kill = async (route: Route) => {
-        await route.fetch();
-        await page.goto('about:blank');
-        resolve();
-      };
-      void page.route(`**/${path}`, kill, { times: 1 });
-    });
-    await work();
-    await isKilled;
-    await app.restart();
-  }
-
   test('beginning: the app ends before its answer', async ({ app, page, office }) => {
-    await killAt(app, page, `${P}/1/1/1/${BUNS}*`, () => produce(app, page, office));
+    await killAt(app, page, `**/${P}/1/1/1/${BUNS}*`, () => produce(app, page, office));
     await expect.poll(() => produced(office)).toEqual([]);
     await expect(question(page)).toBeHidden();
   });
 
   test('detail: the app ends before its answer', async ({ app, page, office }) => {
-    await killAt(app, page, `${P}/Detalle/1/**`, async () => {
+    await killAt(app, page, `**/${P}/Detalle/1/**`, async () => {
       await produce(app, page, office);
       await confirm(page);
     });

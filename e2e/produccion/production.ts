@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import { lotCode, type LabelledLot } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
@@ -67,6 +67,26 @@ export async function loseConnection(page: Page, address: string): Promise<() =>
     { times: 1 },
   );
   return () => page.unroute(server);
+}
+
+/** The server does what `work` asks it there; the app ends before the answer comes, and is opened again. */
+export async function killAt(
+  app: App,
+  page: Page,
+  address: string,
+  work: () => Promise<void>,
+): Promise<void> {
+  const isKilled = new Promise<void>((resolve) => {
+    const kill = async (route: Route) => {
+      await route.fetch();
+      await page.goto('about:blank');
+      resolve();
+    };
+    void page.route(address, kill, { times: 1 });
+  });
+  await work();
+  await isKilled;
+  await app.restart();
 }
 
 /** Whoever reads that labels found no room goes on. */

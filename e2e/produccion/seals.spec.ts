@@ -6,6 +6,8 @@ import {
   articleOf,
   confirmLostLabels,
   fillLabelStore,
+  killAt,
+  loseAnswer,
   openIngredients,
   openProductions,
 } from './production.ts';
@@ -108,6 +110,25 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
   await weigh(1.5);
   await expect(page.getByText('La producción está cerrada')).toBeVisible();
   await expect(totals(page)).toHaveText(['18,637', '4']);
+});
+
+test('a piece whose answer got lost is listed with its label, also after the end of the app', async ({
+  app,
+  office,
+  page,
+}) => {
+  const labels = page.getByRole('button', { name: 'Cola de impresión' });
+  await app.open();
+  await resume(page);
+  await loseAnswer(page, '**/Detalle/precinto/**');
+  await scan(page, 'BR730000');
+  await expect(labels).toHaveAccessibleName(/1\s/);
+
+  await killAt(app, page, '**/Detalle/precinto/**', () => page.keyboard.type('BR730001\n'));
+  const question = page.getByRole('alertdialog').filter({ hasText: 'BR730001' });
+  await question.getByRole('button', { name: 'Imprimir la etiqueta' }).click();
+  await expect(labels).toHaveAccessibleName(/2\s/);
+  expect(production(office).detalles.filter(({ anulada }) => anulada !== 'S')).toHaveLength(5);
 });
 
 test('a piece whose label finds no room on the device is read all the same', async ({

@@ -5,5 +5,6 @@ export const APP_RECALLS: Recalls = {
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
+  seal: async () => (await import('./pages/produccion/seals/precintos/selection-readings')).SelectionReadings,
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
 };

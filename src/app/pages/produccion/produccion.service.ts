@@ -290,7 +290,7 @@ export class ProduccionService {
   }
 
   /** The pieces that a selection production has taken. */
-  async detallesSeleccion(production: Produccion): Promise<ProduccionDetalle[]> {
+  async detallesSeleccion(production: ProduccionConArticulo): Promise<ProduccionDetalle[]> {
     return listOf(await this.api.get(path('Detalle/seleccion', ...keyWithArticle(production))));
   }
 

@@ -204,9 +204,12 @@ describe('the pieces of a selection production', () => {
   it('a seal that is listed or on its way is not sent again', async () => {
     await openWith();
     await scan('A1', 'A2', 'A2', 'A3');
+    await vi.waitFor(async () => {
+      await settle();
+      expect(seals()).toEqual(['A1', 'A2', 'A3']);
+    });
     expect(productions.leerPrecinto.mock.calls.map(([, , seal]) => seal)).toEqual(['A2', 'A3']);
     expect(told()).toEqual([REPEATED, REPEATED]);
-    expect(seals()).toEqual(['A1', 'A2', 'A3']);
     expect(totals()).toEqual(['5,000', '3']);
   });
 

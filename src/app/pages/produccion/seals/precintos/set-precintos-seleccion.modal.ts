@@ -7,22 +7,20 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
-import { articleCode } from '../../../../domain/article-name';
-import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { forAddress, isLive, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
-import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../../../models/produccion';
+import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { DialogFrame } from '../../../../services/dialog';
 import { DONE } from '../../../../services/helper.service';
 import { ProductionPause } from '../../pause/production-pause';
-import { LecturaPrecinto } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
 import { SealReading } from './seal-reading';
 import { SealRow } from './seal-row';
+import { SelectionReadings } from './selection-readings';
 import { checkDatosProduccion, withPieces } from './selection-pieces';
 
 /** The sealed pieces of a selection production, read one by one. It carries the production on by itself. */
@@ -49,6 +47,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   private readonly nav = inject(NavController);
   private readonly pause = inject(ProductionPause);
   private readonly producciones = inject(ProduccionService);
+  private readonly readings = inject(SelectionReadings);
 
   readonly produccion = input<Produccion | undefined>();
   /** The same, once it has been found to be whole. */
@@ -84,24 +83,30 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     }
     const isListed = this.pieces().some((piece) => piece.codigo_precinto_seleccion === code);
     await this.readSeal(code, isListed, async () => {
-      const reading = { imprimir_etiqueta: !this.permitir_pesar_con_precinto() };
-      const piece = await this.send(production, articleCode(production.articulo), code, reading);
+      const imprimir_etiqueta = !this.permitir_pesar_con_precinto();
+      const piece = await this.readings.read(production, code, {
+        imprimir_etiqueta,
+        idImpresora: this.printer(),
+      });
       if (piece) this.show([piece], piece.num_det);
       return !!piece;
     });
   }
 
   protected readonly pesarArticulo = oneAtATime(async (piece: ProduccionDetalle) => {
-    const { articulo: article, num_det, codigo_precinto_seleccion: seal = '' } = piece;
-    const peso = await this.weigh({ about: seal, production: this.production, guardar_subproducto: false });
-    if (!peso) return;
+    const { production } = this;
+    const { num_det, codigo_precinto_seleccion: seal = '' } = piece;
+    const peso = await this.weigh({ about: seal, production, guardar_subproducto: false });
+    if (!peso || !production) return;
+    const reading = {
+      imprimir_etiqueta: true,
+      idImpresora: this.printer(),
+      peso,
+      actualiza_peso_precinto: true as const,
+      num_det_actualizar: num_det,
+    };
     await this.overlays.loading('Actualizando peso...', () =>
-      this.send(piece, article, seal, {
-        imprimir_etiqueta: true,
-        peso,
-        actualiza_peso_precinto: true,
-        num_det_actualizar: num_det,
-      }),
+      this.readings.read(production, seal, reading, piece),
     );
     this.show([{ ...piece, peso }], num_det);
   });
@@ -178,19 +183,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     });
   }
 
-  /** Gives what the server says of a piece. */
-  private async send(
-    production: ClaveProduccion,
-    article: string,
-    seal: string,
-    reading: LecturaPrecinto,
-  ): Promise<ProduccionDetalle | undefined> {
-    const idImpresora = this.settings.value(SETTING.PRINTER);
-    const pieces = await this.producciones.leerPrecinto(production, article, seal, {
-      ...reading,
-      idImpresora,
-    });
-    return listOf<ProduccionDetalle>(pieces)[0];
+  private printer(): string | undefined {
+    return this.settings.value(SETTING.PRINTER);
   }
 
   private show(pieces: ProduccionDetalle[], latest: Numeric = this.latest()): void {
