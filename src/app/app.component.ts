@@ -1,3 +1,4 @@
+import { NgComponentOutlet } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { NavigationEnd, NavigationStart, Router } from '@angular/router';
@@ -5,15 +6,16 @@ import { IonApp } from '@ionic/angular/ion-app';
 import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
-import { concatMap, map } from 'rxjs';
+import { concatMap, filter, first, map, merge, mergeMap, race, switchMap, timer } from 'rxjs';
 
 import { keepScansOffButtons } from './components/barcode-reader/stray-scans';
 import { Busy } from './components/busy';
+import { keepIcons } from './components/icon';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
 import { MessageBar } from './components/message-bar';
-import { ZebraPrintQueueComponent } from './components/zebra-print-queue/zebra-print-queue.component';
 import { shownAddress } from './domain/server-address';
 import { AppWindow } from './platform/app-window';
+import { fetched } from './platform/fetched';
 import { KeyboardService } from './services/keyboard.service';
 import { LogService } from './services/log.service';
 import { Messages } from './services/messages';
@@ -24,15 +26,13 @@ import { ZebraPrintService } from './services/zebra-print.service';
 /** The frame: every page appears in its outlet. */
 @Component({
   selector: 'app-root',
-  imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, MessageBar, ZebraPrintQueueComponent],
+  imports: [Busy, IonApp, IonRouterOutlet, KeyboardComponent, MessageBar, NgComponentOutlet],
   template: `
     <ion-app>
       <!-- For pages without a header of their own. -->
       <app-message-bar />
       <ion-router-outlet [inert]="!!startUp.stage()" (document:backbutton)="goBack()" />
-      @defer (when hasLabels(); prefetch on timer(10s)) {
-        <app-zebra-print-queue />
-      }
+      <ng-container [ngComponentOutlet]="printQueue()" />
       @if (appWindow.needsKeyboard && !isModalOpened()) {
         <app-keyboard />
       }
@@ -63,14 +63,19 @@ export class AppComponent {
 
   /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
   protected readonly isModalOpened = signal(false);
-  /**
-   * Labels wait or have failed. The queue's panel is fetched before that, when the first screen no longer waits
-   * for anything: a fetch that fails just when it is needed is never repeated.
-   */
-  protected readonly hasLabels = toSignal(
-    this.printer.status$.pipe(
-      map(({ pending, error, storageError }) => !!(pending || error || storageError)),
+  /** The panel of labels that wait or have failed: when there are some, or the first screen waits for nothing. */
+  protected readonly printQueue = toSignal(
+    race(
+      this.printer.status$.pipe(
+        filter(({ pending, error, storageError }) => !!(pending || error || storageError)),
+      ),
+      timer(10_000),
+    ).pipe(
+      first(),
+      switchMap(() => fetched(() => import('./components/zebra-print-queue/zebra-print-queue.component'))),
+      map((file) => file.ZebraPrintQueueComponent),
     ),
+    { initialValue: null },
   );
 
   constructor() {
@@ -98,7 +103,12 @@ export class AppComponent {
     this.printer.startDrain();
     this.appWindow.ready();
     // Before anything is asked, and before the connection may go.
-    setTimeout(() => void this.overlays.loadQuestions().catch(() => undefined), 3000);
+    timer(3000)
+      .pipe(
+        mergeMap(() => merge(fetched(this.overlays.loadQuestions), fetched(keepIcons))),
+        takeUntilDestroyed(),
+      )
+      .subscribe();
   }
 
   /** The phone's back button: closes what lies on top, else calls off a page on its way, else goes back, else out. */

@@ -1,13 +1,15 @@
+import { NgComponentOutlet } from '@angular/common';
 import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
-import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { combineLatest, fromEvent, map, merge, NEVER, of, startWith, switchMap, timer } from 'rxjs';
+import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
+import { combineLatest, EMPTY, fromEvent, map, merge, NEVER, of, startWith, switchMap, timer } from 'rxjs';
 
 import { AppWindow } from '../../platform/app-window';
+import { fetched } from '../../platform/fetched';
 import { KeyboardRequest, KeyboardService } from '../../services/keyboard.service';
 import { inFront } from '../in-front';
-import { KeyboardKeys } from './keyboard-keys';
 
 const KEYBOARDS: HTMLElement[] = [];
+const KEYS = fetched(() => import('./keyboard-keys')).pipe(map((file) => file.KeyboardKeys));
 
 /**
  * The keys on the screen, on hosts that have none of their own. They come with the focus of a field. A dialog
@@ -15,18 +17,17 @@ const KEYBOARDS: HTMLElement[] = [];
  */
 @Component({
   selector: 'app-keyboard',
-  imports: [KeyboardKeys],
+  imports: [NgComponentOutlet],
   template: `
-    @if (isNeeded) {
-      @defer (when request().target; prefetch on idle) {
-        @if (request().target; as target) {
-          <app-keyboard-keys
-            [target]="target"
-            [numeric]="!!request().numeric"
-            [clear]="request().clear ?? true"
-          />
-        }
-      }
+    @if (request().target; as target) {
+      <ng-container
+        [ngComponentOutlet]="keys()"
+        [ngComponentOutletInputs]="{
+          target,
+          numeric: !!request().numeric,
+          clear: request().clear ?? true,
+        }"
+      />
     }
   `,
   styles: `
@@ -45,6 +46,7 @@ const KEYBOARDS: HTMLElement[] = [];
 export class KeyboardComponent {
   protected readonly isNeeded = inject(AppWindow).needsKeyboard;
   protected readonly request = signal<KeyboardRequest>({});
+  protected readonly keys = toSignal(this.isNeeded ? KEYS : EMPTY, { initialValue: null });
 
   constructor() {
     if (!this.isNeeded) return;
