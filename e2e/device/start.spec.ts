@@ -42,6 +42,35 @@ test('a lost connection is told once, without secrets, and work goes on when it 
   await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
 });
 
+test('a connection that goes early takes nothing with it, and its message goes when it is back', async ({
+  page,
+  app,
+  office,
+}) => {
+  await page.clock.install();
+  await app.open();
+  await page.clock.fastForward(3000);
+  await expect(page.locator('#icon-close')).toBeAttached();
+  await office.stop();
+  await page.getByRole('button', { name: 'Producción', exact: true }).click(); // its code isn't here yet
+  const message = told(page, 'No puede establecerse conexión con el servidor');
+  await expect(message).toBeVisible();
+  const sign = page.getByRole('img', { name: 'Sin conexión' }).locator('use');
+  expect(await sign.evaluate((icon: SVGUseElement) => icon.getBBox().width)).toBeGreaterThan(0);
+  const isMissed = page.waitForEvent('requestfailed', (request) => request.url().includes('/chunk-'));
+  await page.clock.fastForward(10_000); // when the panel of the print queue is fetched
+  await isMissed;
+  await expect(told(page)).toHaveCount(1);
+
+  await office.start();
+  await page.clock.fastForward(5000);
+  await expect(told(page)).toHaveCount(0);
+  office.printOnNextReply([{ data: '^XA^XZ', ip: '10.0.0.9' }]);
+  office.expireTokens();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByText('Error de impresión')).toBeVisible();
+});
+
 test('a label in a reply is safe on the device before the request counts as done', async ({
   page,
   office,

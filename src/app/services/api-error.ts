@@ -32,12 +32,18 @@ export class ApiError extends Error {
   }
 }
 
+/** There was no answer at all. What a page is made of may be missing for the same reason. */
+export const isUnreached = (failure: unknown): boolean =>
+  failure instanceof ApiError
+    ? failure.status === 0
+    : String(failure).includes('dynamically imported module');
+
 /**
  * Nobody answered, or a server that is in no state to: that says nothing about what was asked, and the same may succeed
  * later. A part of the app that can't be fetched belongs here too.
  */
 export function isOutage(failure: unknown): boolean {
-  if (!(failure instanceof ApiError)) return String(failure).includes('dynamically imported module');
+  if (!(failure instanceof ApiError)) return isUnreached(failure);
   return failure.status === undefined ? !failure.answered : !(failure.refused && failure.answered);
 }
 

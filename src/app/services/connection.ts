@@ -1,20 +1,26 @@
 import { inject, Injectable, signal } from '@angular/core';
 
 import { withScheme } from '../domain/server-address';
+import { Messages } from './messages';
 import { ServerConfig } from './server-config';
 
 /** Milliseconds after which a server that gave no answer is asked again. */
 const AGAIN_AFTER = 5000;
 
+/** The topic of what is told about a lost connection: it goes when the server answers again. */
+export const NO_CONNECTION = 'connection';
+
 /** Whether the server can be reached, as far as the last request tells. */
 @Injectable({ providedIn: 'root' })
 export class Connection {
+  private readonly messages = inject(Messages);
   private readonly server = inject(ServerConfig);
 
   private readonly lost = signal(false);
   readonly isLost = this.lost.asReadonly();
 
   isBack(): void {
+    if (this.lost()) this.messages.takeBack([NO_CONNECTION]);
     this.lost.set(false);
   }
 

@@ -1,5 +1,5 @@
 import { Words } from '../models/texts';
-import { ApiError } from './api-error';
+import { ApiError, isUnreached } from './api-error';
 
 /** The router's code for an address that no entry of the route table matches. */
 const NO_SUCH_PAGE = 4002;
@@ -13,8 +13,7 @@ export function failureWords(failure: Error): { message: Words; details?: string
   if ((failure as { code?: number }).code === NO_SUCH_PAGE) return { message: 'E:PAGE_NOT_FOUND' };
   if (name === 'QuotaExceededError') return { message: 'E:DEVICE_FULL' };
   const details = `${name}: ${message}`;
-  // The code of a page
-  if (message.includes('dynamically imported module')) return { message: 'E:NO_CONNECTION', details };
+  if (isUnreached(failure)) return { message: 'E:NO_CONNECTION', details };
   const isTechnical = !message || /^NG\d/.test(message) || TECHNICAL.some((kind) => failure instanceof kind);
   return isTechnical ? { message: 'E:UNEXPECTED', details } : { message };
 }

@@ -5,6 +5,8 @@ import { AreasProduccion } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Words } from '../models/texts';
 import { Sounds } from '../platform/sounds';
+import { isUnreached } from './api-error';
+import { Connection, NO_CONNECTION } from './connection';
 import { failureWords } from './failure-words';
 import { Message, Messages } from './messages';
 import { SettingsService } from './settings.service';
@@ -26,6 +28,7 @@ export const DONE: ToastOptions = { color: 'secondary', duration: 5000 };
 /** Small things that every page needs: messages, the scan beep, names for codes. */
 @Injectable({ providedIn: 'root' })
 export class HelperService {
+  private readonly connection = inject(Connection);
   private readonly messages = inject(Messages);
   private readonly settings = inject(SettingsService);
   private readonly sounds = inject(Sounds);
@@ -35,14 +38,16 @@ export class HelperService {
   displayToast(message: Words, options: ToastOptions = {}): void {
     const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
     const failure = message instanceof Error ? failureWords(message) : undefined;
+    const isOffline = isUnreached(message);
     const text = plainText(this.texts.say(message)).replace(/\n{2,}/g, '\n');
     this.messages.tell({
       text,
       color,
       details: failure?.details,
-      topic: options.topic ?? (failure ? 'failure' : text),
+      topic: options.topic ?? (isOffline ? NO_CONNECTION : failure ? 'failure' : text),
       duration: closable ? undefined : duration,
     });
+    if (isOffline) void this.connection.isGone(); // takes the message back when it no longer holds
   }
 
   /** Takes back what no longer holds, where nobody acts: everything else goes with the next thing that is done. */
