@@ -32,7 +32,10 @@ test('a person logs in, with a wrong password first, stays so after a restart, a
   await page.getByRole('button', { name: 'Volver' }).click();
   const menu = page.locator('app-menu');
   await expect(menu.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
-  await expect(menu.getByRole('main').getByRole('button')).toHaveCount(0);
+  const tiles = menu.getByRole('main').getByRole('button');
+  await expect(tiles).toHaveText('Inicia sesión para empezar.');
+  await tiles.click();
+  await expect(name).toBeVisible();
   await app.restart();
   await expect(page).toHaveURL(/login/);
 });
