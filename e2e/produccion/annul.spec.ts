@@ -64,6 +64,7 @@ test('an article that is searched for is named by its lot alone when nobody weig
   await openPage(app, page);
   await page.getByRole('button', { name: 'Busca el artículo' }).click();
   const field = page.getByPlaceholder('Código o nombre');
+  await expect(field).toBeFocused();
   await field.fill('croq');
   const article = page.getByRole('button', { name: 'Croquetas de jamón' });
   await expect(article).toBeVisible();

@@ -1,4 +1,4 @@
-import { Component, input, model, output } from '@angular/core';
+import { afterNextRender, Component, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { ClearButton } from '../clear-button';
@@ -19,8 +19,16 @@ export class FilterField {
   /** The keys that it is typed with. */
   readonly keys = input<'text' | 'numeric'>('text');
   readonly isSearching = input(false);
+  /** It was asked for: the next thing is to type. */
+  readonly takesFocus = input(false);
 
   readonly value = model('');
   /** Enter was pressed: no more letters come. */
   readonly complete = output();
+
+  private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
+
+  constructor() {
+    afterNextRender(() => this.takesFocus() && this.field().nativeElement.focus());
+  }
 }
