@@ -105,6 +105,11 @@ test('an address that is wrong or where nobody answers changes nothing', async (
   await expect(page.getByText('No puede establecerse conexión con el servidor').first()).toBeVisible();
   await expect(address).toHaveValue('http://localhost:1/Marbelo');
 
+  await page.goBack();
+  await expect(page.getByText('Lo que ha anotado aquí no se guardará')).toBeVisible();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Salir' }).click();
+  await page.waitForURL('**/menu');
+
   await app.restart();
   await page.waitForURL('**/menu');
   await app.goTo('/wizard');

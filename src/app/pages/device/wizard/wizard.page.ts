@@ -19,6 +19,7 @@ import { CurrentUser } from '../../../services/current-user';
 import { ENTRY } from '../../../services/device-store';
 import { DeviceService } from '../../../services/device.service';
 import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
@@ -59,7 +60,7 @@ import { SECTIONS } from './wizard-sections';
   templateUrl: './wizard.page.html',
   styleUrl: './wizard.page.scss',
 })
-export default class WizardPage {
+export default class WizardPage implements HoldsWork {
   private readonly balanzas = inject(BalanzasService);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
@@ -104,6 +105,8 @@ export default class WizardPage {
     theme: (theme) => this.theme.toggleTheme(theme),
   };
 
+  /** Something was changed that only takes effect once it is saved. */
+  private isChanged = false;
   private following: Promise<void> = Promise.resolve();
   /** The centre that the stored choices belong to. */
   private loadedCentre = '';
@@ -123,16 +126,21 @@ export default class WizardPage {
     this.device.putConnectionInForce(); // what was only tried is over
   }
 
+  hasWork(): boolean {
+    return this.isChanged;
+  }
+
   protected fieldsShown({ fields }: Section): Field[] {
     return fields.filter((field) => !('shown' in field) || !field.shown || field.shown(this.form()));
   }
 
-  protected set<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
-    this.form.update((form) => ({ ...form, [name]: value }));
+  protected change<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
+    this.set(name, value);
+    this.isChanged ||= name !== 'scale'; // stored at once
   }
 
   protected type(field: TypedField, text: string): void {
-    this.set(field.name, typedValue(field, text));
+    this.change(field.name, typedValue(field, text));
   }
 
   /** The field then shows what was understood of the text typed into it. */
@@ -143,7 +151,7 @@ export default class WizardPage {
   }
 
   protected async choose(name: keyof WizardForm, chosen: string): Promise<void> {
-    this.set(name, chosen);
+    this.change(name, chosen);
     await this.atOnce[name]?.(chosen);
   }
 
@@ -183,6 +191,7 @@ export default class WizardPage {
       theme: this.theme.actualTheme ?? form.theme,
       itemSize: this.itemSize.actualSize ?? form.itemSize,
     });
+    this.isChanged = false;
     this.checkServerURL('api_server_url');
     this.checkServerURL('centralOrderUrl');
     this.loadedCentre = centreOf(this.form());
@@ -202,6 +211,10 @@ export default class WizardPage {
     } finally {
       this.form.update((form) => withVisibleRestaurant(form, this.lists.current().restaurantes));
     }
+  }
+
+  private set<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
+    this.form.update((form) => ({ ...form, [name]: value }));
   }
 
   private checkServerURL(name: AddressField['name']): void {
