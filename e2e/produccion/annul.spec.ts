@@ -132,13 +132,18 @@ test('what the server refuses is told, and what it may have done is not called a
 
   await loseAnswer(page, '**/anular/**');
   await scanLabel(page, MEATBALLS, lote, 2.496, 3);
-  await expect(question(page)).toContainText('No se sabe si la etiqueta se ha anulado');
+  await expect(done(page)).toBeVisible();
   expect(annulled(office, TUBS)).toBe(1);
+
+  // Only who can't be told by the server's records is asked to look.
+  office.answer(/Produccion\/all$/, [], 200);
+  await loseAnswer(page, '**/anular/**');
+  await scanLabel(page, MEATBALLS, lote, 2.496, 3);
+  await question(page).getByRole('button', { name: 'Sí' }).click(); // another one like it
+  await expect(question(page)).toContainText('No se sabe si la etiqueta se ha anulado');
   await question(page).getByRole('button', { name: 'Cerrar' }).click();
   await expect(question(page)).toBeHidden();
-  await scanLabel(page, MEATBALLS, lote, 2.496, 3);
-  await expect(question(page)).toContainText('No se sabe si la etiqueta se ha anulado');
-  expect(annulled(office, TUBS)).toBe(1);
+  expect(annulled(office, TUBS)).toBe(2);
 });
 
 test('the page opens only for who has just given the code', async ({ app, office, page }) => {

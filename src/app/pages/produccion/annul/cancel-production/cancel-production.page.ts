@@ -14,6 +14,8 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { quoted } from '../../../../domain/path';
+import { isLive, keyOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
 import { TextKey } from '../../../../models/texts';
@@ -118,17 +120,19 @@ export default class CancelProductionPage {
   private async cancelProduction(label: ArticuloEtiquetado): Promise<void> {
     const { lote = '', peso } = label;
     const name = nameOf(label);
-    const isAnnulled = await this.sendOnce.send<true>({
+    const isAnnulled = await this.sendOnce.send<true, string[] | undefined>({
       kind: 'annul-label',
       name,
+      mark: () => this.labelsLike(label),
       send: async () => {
         await this.overlays.loading('', () =>
           this.producciones.anularEtiqueta(articleCode(label), lote, numberOrZero(peso)),
         );
         return true;
       },
-      // The server can't tell two equal labels apart.
-      settle: async () => {
+      settle: async (before) => {
+        const left = before && (await this.labelsLike(label));
+        if (left) return before.some((one) => !left.includes(one)) ? { reply: true } : 'nothing';
         const isAgain = await this.overlays.confirm({
           message: 'E:LABEL_PERHAPS_CANCELLED',
           yes: 'CANCEL_LABEL_AGAIN',
@@ -142,6 +146,21 @@ export default class CancelProductionPage {
     this.annulled.add(name);
     const message = `${this.texts.get('LABEL_CANCELLED')}\n${shown(label)}`;
     this.helper.displayToast(message, { ...DONE, duration: 3000 });
+  }
+
+  /** The labels that say the same and still count; nothing when their production isn't found by the lot. */
+  private async labelsLike(label: ArticuloEtiquetado): Promise<string[] | undefined> {
+    const kilograms = numberOrZero(label.peso);
+    const where = `articulo = ${quoted(articleCode(label))} and lote = ${quoted(label.lote ?? '')}`;
+    const productions = await this.overlays.loading('', () =>
+      this.producciones.lista({ where, detalles: true }),
+    );
+    if (!productions.length) return undefined;
+    return productions.flatMap((production) =>
+      (production.detalles ?? [])
+        .filter((one) => isLive(one) && (!kilograms || Math.abs(Number(one.peso) - kilograms) < 0.001))
+        .map(({ num_det }) => `${keyOf(production)}/${num_det}`),
+    );
   }
 }
 
