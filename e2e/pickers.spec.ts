@@ -47,6 +47,22 @@ test('for costs the groups come from the back office, at the second try too', as
   await expect(told(page, 'group')).toHaveText('"Carnes y guisos"');
 });
 
+test('groups that the login could not fetch are fetched when they are needed', async ({
+  app,
+  page,
+  office,
+}) => {
+  const end = office.answer(/Grupo\/all/, { error: 'Sin memoria' }, 500);
+  await app.open();
+  await expect(page.getByText('grupos de artículos: Sin memoria')).toBeVisible();
+  await app.goTo('/workshop/article-selection');
+  const again = page.getByRole('button', { name: 'Reintentar' });
+  await expect(again).toBeVisible();
+  end();
+  await again.click();
+  await expect(told(page, 'group')).toHaveText('"Carnes y guisos"');
+});
+
 test('an article is found by the lot of its production, without touching the screen', async ({
   app,
   page,

@@ -28,18 +28,43 @@ export class ArticleGroups {
 
   private readonly begin = newest();
 
+  /** Whose groups the last refresh could not get. */
+  private lacking?: Centre;
+
+  /** Whether the device has no groups only because they could not be fetched. */
+  get areLacking(): boolean {
+    return !!this.lacking;
+  }
+
   /** Keeps the groups of the macrogroup in use on the device. Only the latest refresh counts. */
   async refresh(centre: Centre): Promise<void> {
-    const isNewest = this.begin();
-    let groups: Grupo[] = [];
     try {
-      const macrogroup = await this.macrogroupInUse(centre);
-      if (macrogroup !== undefined) groups = await this.getGroupsAndArticles(centre, macrogroup);
+      await this.fetch(centre);
     } catch (error) {
       const { message } = error as Error;
       this.helper.displayToast(`Error al recuperar los grupos de artículos: ${message}`);
     }
-    if (isNewest()) await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
+  }
+
+  /** Tries again what the last refresh could not get, and fails with the reason. */
+  async fetchLacking(): Promise<void> {
+    if (this.lacking) await this.fetch(this.lacking);
+  }
+
+  private async fetch(centre: Centre): Promise<void> {
+    const isNewest = this.begin();
+    const keep = async (groups: Grupo[], lacking?: Centre) => {
+      if (!isNewest()) return;
+      this.lacking = lacking;
+      await this.store.set(ENTRY.GROUPS_WITH_ARTICLES, () => groups);
+    };
+    try {
+      const macrogroup = await this.macrogroupInUse(centre);
+      await keep(macrogroup === undefined ? [] : await this.getGroupsAndArticles(centre, macrogroup));
+    } catch (error) {
+      await keep([], centre);
+      throw error;
+    }
   }
 
   /** The groups of a macrogroup ("" for all), each with its articles in use. */

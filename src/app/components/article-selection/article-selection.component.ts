@@ -81,6 +81,9 @@ export class ArticleSelectionComponent implements OnInit {
 
   /** The groups kept on the device, with the articles that the host asks for. */
   private async ownGroups(): Promise<Grupo[]> {
+    if (this.articleGroups.areLacking) {
+      await this.pageLoad.run('LOADING_DATA', () => this.articleGroups.fetchLacking());
+    }
     const stored = (await this.store.get(ENTRY.GROUPS_WITH_ARTICLES)) ?? [];
     const withPurchased = this.settings.value(
       SETTING.MOSTRAR_ARTICULOS_COMPRA_Y_COMPRAVENTA_GRUPOS_PRODUCCION,
