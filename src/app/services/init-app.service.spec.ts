@@ -86,6 +86,7 @@ describe('InitAppService', () => {
     ['tells of a login that is refused', new ApiError('La contraseña no es válida', 401), 'handled'],
     ['tells of a login that the server can’t do', new ApiError('Sin memoria', 500), 'handled'],
     ['fails when the connection is lost at the login', new ApiError('Sin respuesta', 0), 'thrown'],
+    ['fails when a proxy answers the login', new ApiError('No puede atender', 502, '', 'http://…'), 'thrown'],
   ])('%s', async (_, failure, outcome) => {
     users.doLogin.mockRejectedValue(failure);
     TestBed.inject(CurrentUser).update(ANA);

@@ -83,7 +83,8 @@ export class InitAppService {
       await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
-      if (isOutage(error) && !(error as ApiError).status) throw error; // no reply
+      const isToldByServer = error instanceof ApiError && !!error.status && error.answered;
+      if (isOutage(error) && !isToldByServer) throw error; // it can succeed without the person
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }
