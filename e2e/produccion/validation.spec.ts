@@ -65,7 +65,16 @@ test('an order of manufacture ends with what was stated', async ({ app, office, 
   await validate(app, office, '1218', { weightProduced: 12.5, unitsQtyProduced: 5, numLabels: 2 });
   await expect(produced(page)).toHaveText(['5', '12,500 KGs', '2']);
   await expect(row(page, 'Calabacín')).toContainText('6,000 KGs');
-  await end(page);
+
+  const tooHeavy = page.getByText('es menor que el peso del producto producido');
+  await page.getByLabel('Peso total real').fill('30');
+  await endButton(page).click();
+  await expect(tooHeavy).toBeVisible();
+  await page.getByLabel('Peso total real').fill('');
+  await endButton(page).click();
+  await expect(question(page)).toBeVisible();
+  await expect(tooHeavy).toBeHidden(); // it holds no more
+  await question(page).getByRole('button', { name: 'Sí' }).click();
   await expect(page.locator('app-menu')).toBeVisible();
   expect(asked(office, 'finalizar-orden-fabricacion/')).toMatchObject([
     { query: { unidades: '5', peso: '12.5', numlabels: '2' } },

@@ -85,6 +85,7 @@ export class Overlays {
   /** What was typed, if there is a field for it; nothing unless the answer is yes. */
   private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses }: Question, placeholder?: string) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
+    this.messages.goOn();
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
       header: header && this.texts.say(header),
