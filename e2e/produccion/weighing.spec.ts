@@ -129,6 +129,7 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   const letGo = office.holdBack(/Produccion\/Detalle/);
   pan.put(0.8);
   await expect(weight(page)).toHaveText('0,800');
+  await expect(page.getByText('Procesando...')).toBeVisible();
   await finish(page);
   await expect(page.getByText('Liberando balanza...')).toBeVisible();
   letGo();
