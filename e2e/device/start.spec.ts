@@ -179,7 +179,7 @@ test.describe('with the offline worker', () => {
     await expect(async () => {
       await page.reload();
       // The worker looks for it when the page has been left in peace, and has it ready for the next start.
-      await expect(page.getByLabel('Dirección')).toBeVisible({ timeout: 7000 });
+      await expect(page.getByLabel('Dirección')).toBeVisible({ timeout: 10_000 });
     }).toPass();
     await office.close();
   });

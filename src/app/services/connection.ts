@@ -20,7 +20,6 @@ export class Connection {
   readonly isLost = this.lost.asReadonly();
 
   isBack(): void {
-    if (this.lost()) this.messages.takeBack([NO_CONNECTION]);
     this.lost.set(false);
   }
 
@@ -36,5 +35,7 @@ export class Connection {
         () => undefined,
       );
     }
+    // Not at once: where only one of several requests got lost, people still read why something is missing.
+    this.messages.takeBack([NO_CONNECTION]);
   }
 }
