@@ -28,6 +28,7 @@ test('a recipe is filled by scans alone, however fast they come', async ({ app, 
   await app.checkAccessibility();
 
   const letGo = office.holdBack(LOOK_UP);
+  await page.route(/CodigoEAN.*TR-5498/, (route) => route.abort('connectionreset'), { times: 1 });
   await scanLabel(page, '55', 'TR-5510', 1.2);
   await scanLabel(page, '55', 'TR-5498', 0.45);
   await scanLabel(page, '28', '1192', 0.9, 3);
