@@ -63,8 +63,10 @@ export class App {
 }
 
 /** What the page or dialog in front tells, below its title. */
-export const told = (page: Page, hasText?: string | RegExp) =>
-  page.locator('app-message-bar .message', { hasText }).filter({ visible: true });
+export function told(page: Page, hasText?: string | RegExp) {
+  const messages = page.locator('app-message-bar .message', { hasText }).filter({ visible: true });
+  return hasText ? messages.first() : messages; // while a page comes, the one before still shows it
+}
 
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({

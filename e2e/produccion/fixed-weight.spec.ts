@@ -13,7 +13,7 @@ const quantity = (page: Page) => page.getByLabel('Cantidad');
 const summary = (page: Page) => page.locator('ion-modal');
 const question = (page: Page) => page.getByRole('alertdialog');
 const printQueue = (page: Page) => page.getByRole('button', { name: 'Cola de impresión' });
-const ended = (page: Page) => told(page, 'Producción finalizada.').first();
+const ended = (page: Page) => told(page, 'Producción finalizada.');
 
 /** The page of an article, as its tile opens it. */
 async function openArticle(app: App, office: BackOffice, code: string, fields = {}): Promise<void> {

@@ -38,6 +38,8 @@ export class Overlays {
   private readonly texts = inject(Texts);
 
   private readonly inTurn = inTurn();
+  /** The dialog that was opened last, until it is on the screen. */
+  private opening?: Promise<void>;
   private readonly works = signal<readonly Work[]>([]);
   /** The work that covers the screen, newest last. */
   readonly underWay = this.works.asReadonly();
@@ -134,7 +136,7 @@ export class Overlays {
     { label, cssClass }: DialogFrame = dialog.frame,
   ): Promise<ResultOf<D> | undefined> {
     this.messages.goOn();
-    const modal = await this.modals.create({
+    const creating = this.modals.create({
       component: dialog,
       componentProps: inputs,
       htmlAttributes: { 'aria-label': this.texts.get(label) },
@@ -143,7 +145,9 @@ export class Overlays {
     });
     const name = reflectComponentType(dialog)?.selector;
     this.log.logInfo(`\n\tModal Opened: ${name}`);
-    await modal.present();
+    this.opening = creating.then((modal) => modal.present());
+    await this.opening;
+    const modal = await creating;
     const { data } = await modal.onDidDismiss<ResultOf<D>>();
     this.messages.goOn();
     this.log.logInfo(`\n\tModal Closed: ${name}`);
@@ -157,6 +161,7 @@ export class Overlays {
   async closeTop(): Promise<boolean> {
     if (this.closeCamera()) return true;
     if (this.underWay().length) return true;
+    await this.opening?.catch(() => undefined); // or it would open over the next page
     const top = openDialogs().at(-1);
     await top?.dismiss(undefined, BACK);
     return !!top;
