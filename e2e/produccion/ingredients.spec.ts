@@ -90,6 +90,26 @@ test('a label without a weight asks for it, and the next label may be read meanw
   await expect(startButton(page)).toBeEnabled();
 });
 
+test('a label that could not be looked up is told until somebody has read it, whatever is read next', async ({
+  app,
+  page,
+  office,
+}) => {
+  await app.open();
+  await openIngredients(app, { article: articleOf(office, MEATBALLS), ...LABELLED_LATER });
+  await expect(ingredient(page, 'Carne picada')).toContainText('Sin anotar');
+  const recover = office.answer(/Articulo/, { error: 'Sin memoria' }, 503);
+  await scanLabel(page, '55', 'TR-5510', 1);
+  const told = page.getByRole('alertdialog');
+  await expect(told).toContainText('Sin memoria');
+  recover();
+  await scanLabel(page, '28', '1192', 0.9);
+  await expect(page.getByText('Lote 1192 anotado')).toBeVisible();
+  await expect(told).toContainText('Léala otra vez');
+  await told.getByRole('button', { name: 'OK' }).click();
+  await expect(ingredient(page, 'Carne picada')).toContainText('Sin anotar');
+});
+
 test('an ingredient of which nothing is recorded takes no lot: it could not be taken back', async ({
   app,
   page,

@@ -12,6 +12,7 @@ import { OptionList } from '../../../../components/option-list';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode, articleName } from '../../../../domain/article-name';
+import { errorMessage } from '../../../../domain/error-message';
 import { inTurn } from '../../../../domain/in-turn';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { shownLot } from '../../../../domain/production';
@@ -121,9 +122,8 @@ export default class SelectIngredientsProduction implements HoldsWork {
     return this.inTurn(async () => {
       const visit = this.visit();
       if (!visit || this.hasStarted() || !this.isOnScreen()) return;
-      const reading = await this.overlays.loading('Procesando código...', () =>
-        this.articles.leerCodigo(visit.almacen, code),
-      );
+      const reading = await this.read(visit, code);
+      if (!reading) return;
       const line = lineOf(visit.lines, reading);
       const refusal = refusalOf(line, reading, this.texts.get('E:BARCODE_NOT_FOUND_IN_LIST'));
       if (refusal) this.helper.displayToast(refusal);
@@ -135,6 +135,19 @@ export default class SelectIngredientsProduction implements HoldsWork {
       // The next code doesn't wait for what is typed there.
       if (lacksWeight(line, reading) && this.isOnScreen()) void this.editLotePesoInfo(line);
     });
+  }
+
+  /** A code that nobody could look up leaves its ingredient out: people have to know, whatever they scan next. */
+  private async read({ almacen }: OpenVisit, code: string) {
+    try {
+      return await this.overlays.loading('Procesando código...', () =>
+        this.articles.leerCodigo(almacen, code),
+      );
+    } catch (failure) {
+      if ((failure as ApiError).refused) throw failure;
+      void this.overlays.tell(['E:CODE_NOT_RECORDED', { code, error: errorMessage(failure) }]);
+      return undefined;
+    }
   }
 
   protected readonly editLotePesoInfo = oneAtATime(async (line: Escandallo) => {
