@@ -56,7 +56,7 @@ class Cook {
     for (const address of CHANGES) {
       const cut = async (route: Route) => {
         if (await fate(route)) return;
-        await this.page.goto('about:blank');
+        await this.page.goto('about:blank').catch(() => undefined); // it may just start again
         this.isDead = true;
       };
       await this.page.route(address, cut, { times: 1 });

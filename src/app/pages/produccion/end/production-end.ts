@@ -3,16 +3,35 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { errorMessage } from '../../../domain/error-message';
+import { keyOf } from '../../../domain/production';
+import { ClaveProduccion } from '../../../models/produccion';
 import { DONE, HelperService } from '../../../services/helper.service';
+import { SendOnce } from '../../../services/send-once';
+import { ProduccionService } from '../produccion.service';
 
 const ALREADY_ENDED = 'ProduccionYaFinalizadaException';
 
-/** Tells how the end of a production went. */
+/** Ends productions, and tells how that went. */
 @Injectable({ providedIn: 'root' })
 export class ProductionEnd {
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
+  private readonly producciones = inject(ProduccionService);
   private readonly router = inject(Router);
+  private readonly sendOnce = inject(SendOnce);
+
+  /** Ends a production by `send`. When the answer gets lost, its record tells whether it has ended. */
+  async once(production: ClaveProduccion, send: () => Promise<void>): Promise<void> {
+    await this.sendOnce.send<void>({
+      kind: 'end',
+      name: keyOf(production),
+      send,
+      settle: async () => {
+        const current = await this.producciones.leer(production);
+        return current?.finalizada === 'S' ? { reply: undefined } : 'nothing';
+      },
+    });
+  }
 
   /**
    * Succeeds also for a production that had ended before: the server's word for it stands over the menu then. Any other

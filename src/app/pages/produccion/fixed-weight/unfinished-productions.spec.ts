@@ -4,7 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { ApiError } from '../../../services/api-error';
 import { Overlays } from '../../../services/overlays';
-import { SendOnce } from '../../../services/send-once';
+import { ProductionEnd } from '../end/production-end';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
 import { ProductionDetails } from '../production-details';
@@ -28,7 +28,7 @@ beforeEach(() => {
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
       { provide: ProduccionService, useValue: server },
       { provide: ProductionDetails, useValue: details },
-      { provide: SendOnce, useValue: { send: ({ send }: { send: () => unknown }) => send() } },
+      { provide: ProductionEnd, useValue: { once: (_: unknown, send: () => unknown) => send() } },
     ],
   });
   unfinished = TestBed.inject(UnfinishedProductions);

@@ -1,10 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
 import { articleCode } from '../../../domain/article-name';
-import { isLive, keyOf } from '../../../domain/production';
+import { isLive } from '../../../domain/production';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { Overlays } from '../../../services/overlays';
-import { Recall, SendOnce } from '../../../services/send-once';
+import { Recall } from '../../../services/send-once';
+import { ProductionEnd } from '../end/production-end';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';
 import { ProductionDetails } from '../production-details';
@@ -21,9 +22,9 @@ export interface Unfinished {
 @Injectable({ providedIn: 'root' })
 export class UnfinishedProductions implements Recall<Unfinished> {
   private readonly details = inject(ProductionDetails);
+  private readonly end = inject(ProductionEnd);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
-  private readonly sendOnce = inject(SendOnce);
 
   async recall({ production, materia_prima }: Unfinished): Promise<boolean> {
     if (!production) return true;
@@ -39,15 +40,7 @@ export class UnfinishedProductions implements Recall<Unfinished> {
       await this.producciones.guardarMateriaPrima(production, lines[0]);
       lines.shift();
     }
-    await this.sendOnce.send<void>({
-      kind: 'end',
-      name: keyOf(production),
-      send: () => this.producciones.finalizar(production),
-      settle: async () => {
-        const current = await this.producciones.leer(production);
-        return current?.finalizada === 'S' ? { reply: undefined } : 'nothing';
-      },
-    });
+    await this.end.once(production, () => this.producciones.finalizar(production));
   }
 
   /** Somebody may have gone on with it. */

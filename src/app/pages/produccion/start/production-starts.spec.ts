@@ -7,6 +7,7 @@ import { Overlays } from '../../../services/overlays';
 import { RECALLS, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
+import { UnfinishedProductions } from '../fixed-weight/unfinished-productions';
 import { ProduccionService } from '../produccion.service';
 import { ProductionStarts, Start } from './production-starts';
 
@@ -45,6 +46,7 @@ describe('ProductionStarts', () => {
         device.providers,
         { provide: Overlays, useValue: overlays },
         { provide: ProduccionService, useValue: { lista } },
+        { provide: UnfinishedProductions, useValue: {} },
         { provide: RECALLS, useValue: { start: () => Promise.resolve(ProductionStarts) } },
         { provide: Texts, useValue: { get: (key: string, values = {}) => key + JSON.stringify(values) } },
       ],

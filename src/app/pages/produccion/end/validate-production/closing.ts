@@ -1,13 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
 import { errorMessage } from '../../../../domain/error-message';
-import { keyOf, nameOf } from '../../../../domain/production';
+import { nameOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
-import { SendOnce } from '../../../../services/send-once';
 import { SettingsService } from '../../../../services/settings.service';
 import { ProduccionService } from '../../produccion.service';
 import { QualityNumbers, SetQualityNumberPage } from '../../start/set-quality-number/set-quality-number.page';
@@ -25,7 +24,6 @@ export class Closing {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly productionEnd = inject(ProductionEnd);
-  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly validation = inject(Validation);
 
@@ -99,16 +97,8 @@ export class Closing {
     this.saved.add(record);
   }
 
-  private async endProduction({ production }: Summary, peso_real: number): Promise<void> {
-    await this.sendOnce.send<void>({
-      kind: 'end',
-      name: keyOf(production),
-      send: () => this.endNow(production, peso_real),
-      settle: async () => {
-        const current = await this.producciones.leer(production);
-        return current?.finalizada === 'S' ? { reply: undefined } : 'nothing';
-      },
-    });
+  private endProduction({ production }: Summary, peso_real: number): Promise<void> {
+    return this.productionEnd.once(production, () => this.endNow(production, peso_real));
   }
 
   private endNow(production: Produccion, peso_real: number): Promise<void> {
