@@ -32,6 +32,8 @@ const BROUGHT_BY_TAP = 2000;
 
 const NAVIGATION_ENDS = [NavigationEnd, NavigationCancel, NavigationError];
 
+/** Whatever can be answered or called off while a page is on its way. */
+const ABOVE_PAGES = 'app-busy, ion-alert, ion-modal, dialog';
 /** What a tap can be on, as a whole. */
 const CONTROLS = 'button, ion-button, ion-item, a';
 
@@ -77,6 +79,7 @@ export class Busy {
   private end?: ReturnType<typeof setTimeout>;
 
   constructor() {
+    fromEvent(document, 'click', { capture: true }).pipe(takeUntilDestroyed()).subscribe(this.passOver);
     merge(this.router.events, ...DIALOG_EVENTS.map((name) => fromEvent(document, name)))
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
@@ -89,6 +92,12 @@ export class Busy {
         else if (event instanceof Event) this.raise(underFinger(tap));
       });
   }
+
+  /** Where a tap has led on, the next one on the same page comes too late, even before the cover is there. */
+  private readonly passOver = (tap: Event): void => {
+    const isOnPage = tap.target instanceof Element && !tap.target.closest(ABOVE_PAGES);
+    if (this.router.currentNavigation() && isOnPage) tap.stopPropagation();
+  };
 
   private awaitPage(tapped: EventTarget | null): void {
     this.isPageComing.set(true);
