@@ -71,9 +71,9 @@ it('takes a message that could be read away once the next tap has landed, but ne
 
 it('keeps the room of a message for a while, so that nothing moves under a finger', () => {
   tell('Guardado', { duration: 5000 });
-  vi.advanceTimersByTime(14_000);
+  vi.advanceTimersByTime(6500);
   expect(shown()).toEqual(['Guardado']);
-  vi.advanceTimersByTime(1000);
+  vi.advanceTimersByTime(500);
   expect(shown()).toEqual([]);
 
   tell('Guardado', { duration: 5000 });

@@ -22,7 +22,7 @@ interface Told extends Message {
 /** Milliseconds in which a message can be read; an earlier tap is still one of those before it. */
 const READ_AFTER = 1000;
 /** Milliseconds for which the room of a message that has gone stays: nothing moves under a finger on its way. */
-const REST = 10_000;
+const REST = 2000;
 
 /**
  * What the person is told at present; the header in front shows it. A message has been read once they have acted
