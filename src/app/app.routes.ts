@@ -2,6 +2,7 @@ import { CanActivateFn, Route, Routes } from '@angular/router';
 
 import { authGuard, mayLeave } from './app.guard';
 import { needs } from './domain/needs';
+import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
 
 /** What leads through the choice of an employee. */
@@ -53,6 +54,7 @@ const PAGES: Routes = [
     }),
   ),
 
+  ...PEDIDOS_COMPRA_ROUTES,
   ...PRODUCCION_ROUTES,
 
   // Scales

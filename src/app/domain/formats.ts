@@ -87,6 +87,9 @@ export function formatDayAndTime(date: string | null | undefined): string {
   return day && `${day} ${date?.slice(11, 19)}`.trim();
 }
 
+/** As YYYY-MM-DD: the day on the device's own clock. */
+export const today = (): string => new Date().toLocaleDateString('sv-SE');
+
 /** A moment, or now, as the server writes it: YYYY-MM-DD HH:mm:ss in the device's own time. */
 export const timeStamp = (moment = new Date()): string => moment.toLocaleString('sv-SE');
 

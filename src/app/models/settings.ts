@@ -42,6 +42,8 @@ export const SETTING = {
   COD_RESTAURANTE: text('cod_restaurante'),
   /** Device identifier, a UUID made at start-up. */
   CLIENT_ID: text('client_id'),
+  /** The device's own centre while somebody works in another one. */
+  CENTRE_BEFORE: of<{ empresa?: string; restaurante?: string }>('centre_before'),
 
   // Chosen in the wizard, kept in the back office too
   /** Label printer code ("0" none). */

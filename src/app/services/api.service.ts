@@ -71,6 +71,18 @@ export class ApiService {
     return this.reply(this.http.delete<T>(this.getURL(path), { body, headers: this.jsonHeaders() }));
   }
 
+  /** For the very end of the app, which waits for nothing: the browser sends it all the same. */
+  postAtEnd(path: string, data: object): void {
+    const headers = this.jsonHeaders();
+    const body = JSON.stringify(this.getParamsUsuarioImpersonado(data));
+    void fetch(this.getURL(path), {
+      method: 'POST',
+      keepalive: true,
+      headers: headers.keys().map((name): [string, string] => [name, headers.get(name) ?? '']),
+      body,
+    }).catch(() => undefined);
+  }
+
   /** Uploads a form past the interceptor: no time-out, no renewed login. */
   async xhr<T>(path: string, form: FormData, extra: QueryParams = {}): Promise<T> {
     const extras = Object.entries(extra).map(([name, value]) => `&${name}=${queryValue(value)}`);

@@ -11,7 +11,7 @@ export interface DialogFrame {
   /** Names it to a screen reader. */
   label: TextKey;
   /** A size of the theme; without one the kit's own box. */
-  cssClass?: 'modal-fullscreen' | 'modal-fullscreen95' | 'modal-fullscreen80';
+  cssClass?: 'modal-fullscreen' | 'modal-fullscreen95' | 'modal-fullscreen80' | 'modal-small';
 }
 
 /**

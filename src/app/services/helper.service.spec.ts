@@ -66,12 +66,4 @@ describe('HelperService', () => {
     await configure({ production_areas, areas_produccion_seleccionadas: chosen });
     expect(helper.getSelectedProductionAreas().map(({ codigo }) => codigo)).toEqual(codes);
   });
-
-  it('offers days from today on, also after midnight', () => {
-    vi.useFakeTimers({ now: new Date(2027, 0, 1, 23, 59) });
-    expect(helper.datetimeObj.min).toBe('2027-01-01');
-    vi.setSystemTime(new Date(2027, 0, 2, 0, 1));
-    expect(helper.datetimeObj.min).toBe('2027-01-02');
-    vi.useRealTimers();
-  });
 });

@@ -78,17 +78,4 @@ export class HelperService {
     if (!codes.length) return areas;
     return codes.flatMap((code) => areas.find(({ codigo }) => codigo === code) ?? []);
   }
-
-  /** What a date picker offers: days from today on, weeks that begin on Monday, in Spanish. */
-  get datetimeObj() {
-    const today = new Date().toLocaleDateString('sv-SE'); // as YYYY-MM-DD, in the device's own time
-    return {
-      value: today,
-      min: today,
-      firstDayOfWeek: 1,
-      locale: 'es-ES',
-      doneText: 'Seleccionar',
-      cancelText: 'Cerrar',
-    };
-  }
 }

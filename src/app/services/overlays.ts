@@ -64,7 +64,13 @@ export class Overlays {
 
   /** Asks a yes/no question. Only the yes button means yes. */
   async confirm(question: Question): Promise<boolean> {
-    return (await this.ask(question)) !== undefined;
+    return !!(await this.ask(question)).yes;
+  }
+
+  /** The same where a no does something too: nothing when the question was closed without an answer. */
+  async decide(question: Question): Promise<boolean | undefined> {
+    const { yes, isAnswered } = await this.ask({ no: 'NO', ...question });
+    return isAnswered ? !!yes : undefined;
   }
 
   /** Asks before something that was recorded goes: only the explicit "leave" leaves. */
@@ -80,11 +86,11 @@ export class Overlays {
 
   /** Asks for a text, with `placeholder` in its field; nothing unless the yes button was chosen. */
   async askForText(question: Question, placeholder: string): Promise<string | undefined> {
-    const answer = await this.ask(question, placeholder);
-    return answer && (answer.text ?? '');
+    const { yes } = await this.ask(question, placeholder);
+    return yes && (yes.text ?? '');
   }
 
-  /** What was typed, if there is a field for it; nothing unless the answer is yes. */
+  /** A `yes` holds what was typed, if there is a field for it. */
   private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses }: Question, placeholder?: string) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
     this.messages.goOn();
@@ -97,13 +103,16 @@ export class Overlays {
       cssClass: 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
-        { text: this.texts.say(no), role: 'cancel', cssClass: loses ? 'inviting' : 'no' },
+        { text: this.texts.say(no), role: 'no', cssClass: loses ? 'inviting' : 'no' },
         { text: this.texts.say(yes), role: 'yes', cssClass: loses ? 'losing' : 'yes' },
       ],
     });
     alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
     const { role, data } = await this.present<{ values?: { text?: string } }>(alert);
-    return role === 'yes' ? (data?.values ?? {}) : undefined;
+    return {
+      yes: role === 'yes' ? (data?.values ?? {}) : undefined,
+      isAnswered: role === 'yes' || role === 'no',
+    };
   }
 
   /** Tells something that the person has to confirm having read. */

@@ -17,6 +17,7 @@ import { Overlays } from './overlays';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
+import { WorkCentre } from './work-centre';
 
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
@@ -35,6 +36,7 @@ export class UserService {
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
 
   /** Every restaurant of the back office, as fetched from this server. */
   private allRestaurantes?: { server: string; list: Restaurante[] };
@@ -129,11 +131,6 @@ export class UserService {
     return this.articleGroups.refresh(this.deviceCentre ?? this.readDeviceCentre());
   }
 
-  /** Puts the device's own company and restaurant back, after a page worked in another restaurant. */
-  resetEmpresaRestaurante(): void {
-    this.workIn(this.deviceCentre ?? this.readDeviceCentre());
-  }
-
   private async logIn(): Promise<void> {
     await this.authenticate();
     const { nombre, password } = this.currentUser.user();
@@ -196,19 +193,13 @@ export class UserService {
     if (own) this.desc_restaurante = own.nombre;
     const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
     this.centre = mayWorkHere ? device : { empresa: user.empresa, restaurante: user.restaurante };
-    if (!mayWorkHere) this.workIn(this.centre);
-  }
-
-  private workIn({ empresa, restaurante }: Centre): void {
-    void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
+    if (!mayWorkHere) void this.workCentre.setOwn(this.centre);
   }
 
   private readDeviceCentre(): Centre {
     const device = this.settings.value(SETTING.DEVICE_CONFIG);
-    return {
-      empresa: device?.empresa || (this.settings.value(SETTING.COD_EMPRESA) ?? ''),
-      restaurante: device?.restaurante || (this.settings.value(SETTING.COD_RESTAURANTE) ?? ''),
-    };
+    const { empresa = '', restaurante = '' } = this.workCentre.own;
+    return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
   }
 
   private greet(): void {

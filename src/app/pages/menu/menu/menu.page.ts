@@ -18,6 +18,7 @@ import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WarehousesService } from '../../../services/warehouses.service';
+import { WorkCentre } from '../../../services/work-centre';
 import { Feature, FEATURES, hasPage, LAST_FEATURES } from './tiles';
 
 /** What was chosen for the last feature and must not reach into the next one. */
@@ -49,6 +50,7 @@ export default class MenuPage {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
+  private readonly workCentre = inject(WorkCentre);
 
   protected readonly userName = computed(
     () => this.currentUser.isAuthenticated() && this.currentUser.user().nombre,
@@ -85,6 +87,7 @@ export default class MenuPage {
       ...Object.fromEntries(CHOICES.map((key) => [key, undefined])),
       [SETTING.OPEN_CHAPTER_TYPES_MODAL]: true,
     });
+    void this.workCentre.resetEmpresaRestaurante();
     void this.device.getVersion().then((version) => this.version.set(version));
     await this.overlays.loading('LOADING_DATA', () => this.resolveWarehouse());
     if (this.userName()) await this.sendOnce.recall();

@@ -1,0 +1,91 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { filterValue, quoted, segment } from '../../domain/path';
+import { Almacen } from '../../models/centro';
+import { Numeric } from '../../models/numeric';
+import { DetallePedidoCompra, PedidoCompra } from '../../models/pedido-compra';
+import { SETTING } from '../../models/settings';
+import { ApiService, QueryParams } from '../../services/api.service';
+import { RecordLock } from '../../services/record-lock';
+import { SettingsService } from '../../services/settings.service';
+
+const PEDIDO = 'api/ElementoGestion/PedidoCompra';
+const ALBARAN = 'api/ElementoGestion/AlbaranCompras';
+
+/** The purchase orders of the back office, in the centre that the person works in. */
+@Injectable({ providedIn: 'root' })
+export class PedidosCompraService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+
+  /** The orders that a query asks for, and the warehouses to choose from. */
+  async lista(query: QueryParams): Promise<{ pedidos: PedidoCompra[]; almacenes: Almacen[] }> {
+    const reply = await this.api.get<{ objPedidos?: unknown; almacenes?: unknown }>(PEDIDO, query);
+    return { pedidos: listOf(reply.objPedidos), almacenes: listOf(reply.almacenes) };
+  }
+
+  /** The lock of an order: the reply that has its lines brings it too. */
+  bloqueo(numped: Numeric, historico = false): RecordLock {
+    const path = `${PEDIDO}/desbloquea/${this.centre()}/${segment(numped)}`;
+    return new RecordLock(this.api, path, { historico: String(historico) });
+  }
+
+  /** An order with its lines, locked for this device. */
+  abrir(numped: Numeric, query: QueryParams = {}): Promise<DetallePedidoCompra> {
+    return this.api.get(`${PEDIDO}/pedido/${this.centre()}/${segment(numped)}`, {
+      ...query,
+      devolver_descripciones_articulos: 'S',
+      devolver_codigos_ean: 'S',
+      bloquea: 'S',
+      client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
+    });
+  }
+
+  /** Takes an order out of the history, to receive what is still missing of it. */
+  async volverAPendiente(numped: Numeric): Promise<void> {
+    await this.api.get(`${PEDIDO}/to_pending/${this.centre()}/${segment(numped)}`);
+  }
+
+  /** Makes a delivery note of what came; its number, or what the server says in its place. */
+  recibir(cabecera: PedidoCompra, lineas: readonly object[]): Promise<{ num_albaran_tov?: Numeric }> {
+    return this.api.post(`${PEDIDO}/recibe/${this.centre()}/${segment(cabecera.numped)}`, {
+      cabecera,
+      lineas,
+    });
+  }
+
+  /** What the provider supplies, as the lines of an order that doesn't exist yet. */
+  surtidos(query: QueryParams): Promise<DetallePedidoCompra> {
+    return this.api.get(`${PEDIDO}/pedido/${this.centre()}/`, query);
+  }
+
+  /** The delivery notes of a provider that bear the number. */
+  async albaranes(proveedor: Numeric, numero: string): Promise<Record<string, unknown>[]> {
+    const where = `proveedor = ${filterValue(proveedor)} AND numalb_prov = ${quoted(numero)}`;
+    return listOf(await this.api.get(`${ALBARAN}/all`, { where }));
+  }
+
+  async guardarIncidencia(pedido: PedidoCompra, numalb: Numeric, incidencia: object): Promise<void> {
+    await this.api.post(`${ALBARAN}/Incidencia/${ofNote(pedido, numalb)}`, incidencia);
+  }
+
+  /** What was wrong with one line, all of it at once. */
+  async guardarIncidenciasLinea(
+    { empresa, restaurante }: PedidoCompra,
+    { numped, articulo }: { numped?: Numeric; articulo: string },
+    incidencias: readonly object[],
+  ): Promise<void> {
+    const line = [empresa, restaurante, numped, articulo].map(segment).join('/');
+    const path = 'api/ElementoGestion/PedidoCompraLinea/Incidencia/save-multiple-incidents-lines';
+    await this.api.post(`${path}/${line}`, incidencias);
+  }
+
+  private centre(): string {
+    const codes = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map((key) => this.settings.value(key));
+    return codes.map(segment).join('/');
+  }
+}
+
+const ofNote = ({ empresa, restaurante }: PedidoCompra, numalb: Numeric) =>
+  [empresa, restaurante, numalb].map(segment).join('/');

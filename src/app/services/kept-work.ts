@@ -1,0 +1,49 @@
+import { inject, Injectable } from '@angular/core';
+
+import { fromJson } from '../domain/json';
+import { TextKey } from '../models/texts';
+import { DeviceStore, ENTRY } from './device-store';
+import { Overlays } from './overlays';
+
+/**
+ * Half-done work, each under a name of its own. A page keeps it after every confirmed change. It goes only when the
+ * server has it or the person says "No" to going on with it: a closed question or a failure removes nothing.
+ */
+@Injectable({ providedIn: 'root' })
+export class KeptWork {
+  private readonly overlays = inject(Overlays);
+  private readonly store = inject(DeviceStore);
+
+  async read<T>(name: string): Promise<T | undefined> {
+    return record(await this.store.get(ENTRY.DATA_KEY))[name] as T | undefined;
+  }
+
+  keep(name: string, work: object): Promise<void> {
+    return this.store.update(ENTRY.DATA_KEY, (stored) => ({ ...record(stored), [name]: work }));
+  }
+
+  forget(name: string): Promise<void> {
+    return this.store.update(ENTRY.DATA_KEY, (stored) =>
+      Object.fromEntries(Object.entries(record(stored)).filter(([other]) => other !== name)),
+    );
+  }
+
+  /** Asks whether to go on with it. `work` is empty when it begins anew; without an answer nothing is to begin. */
+  async offer<T>(name: string, question: TextKey): Promise<{ work?: T } | undefined> {
+    const work = await this.read<T>(name);
+    if (!work) return {};
+    const goesOn = await this.overlays.decide({ message: question });
+    if (goesOn === undefined) return undefined;
+    if (goesOn) return { work };
+    await this.forget(name);
+    return {};
+  }
+}
+
+/** It may have been stored as a text. */
+const record = (stored: unknown): Record<string, unknown> => {
+  const value = typeof stored === 'string' ? fromJson(stored) : stored;
+  return typeof value === 'object' && value && !Array.isArray(value)
+    ? (value as Record<string, unknown>)
+    : {};
+};

@@ -1,0 +1,48 @@
+import { ApiError } from './api-error';
+import { ApiService } from './api.service';
+
+/**
+ * A record that the server keeps from the other devices while somebody works on it here. It is released on every way
+ * out, the end of the app included, and never when the server refused it: it is another device's then.
+ */
+export class RecordLock {
+  private isHeld = false;
+  private isOver = false;
+
+  constructor(
+    private readonly api: ApiService,
+    private readonly path: string,
+    private readonly body: object = {},
+  ) {}
+
+  /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
+  async hold<T>(load: () => Promise<T>): Promise<T> {
+    const record = await load().catch((failure: unknown) => {
+      if (failure instanceof ApiError && failure.refused) this.forget();
+      throw failure;
+    });
+    if (!this.isHeld) addEventListener('pagehide', this.releaseAtEnd);
+    this.isHeld = true;
+    if (this.isOver) void this.release();
+    return record;
+  }
+
+  /** Gives what the server says to that; nothing when there is nothing to release or it failed. */
+  async release(): Promise<unknown> {
+    this.isOver = true;
+    if (!this.forget()) return undefined;
+    return this.api.post(this.path, this.body).catch(() => undefined);
+  }
+
+  /** The server has released it itself. */
+  forget(): boolean {
+    const wasHeld = this.isHeld;
+    this.isHeld = false;
+    removeEventListener('pagehide', this.releaseAtEnd);
+    return wasHeld;
+  }
+
+  private readonly releaseAtEnd = (): void => {
+    if (this.forget()) this.api.postAtEnd(this.path, this.body);
+  };
+}
