@@ -1,3 +1,4 @@
+import { assortments } from './assortments.ts';
 import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
@@ -6,6 +7,7 @@ import { labels, printers, scales, serverScales } from './equipment.ts';
 import { parameters } from './parameters.ts';
 import { accounts, employees, permissions, type Account } from './people.ts';
 import { producedSubproducts, productions } from './productions.ts';
+import { purchaseOrders } from './purchase-orders.ts';
 import * as purchases from './purchases.ts';
 import { recipes, recipeTypes, subproducts } from './recipes.ts';
 import { lots, supplierSeals } from './stock.ts';
@@ -15,6 +17,7 @@ export function createRestaurantGroup() {
   const stores = warehouses();
   const articles = catalogue.articles();
   const allScales = scales();
+  const offers = assortments();
   return {
     restaurants: restaurants(),
     warehouses: stores,
@@ -54,7 +57,8 @@ export function createRestaurantGroup() {
     auditChapters: auditChapters(),
 
     providers: purchases.providers(),
-    purchaseOrders: purchases.purchaseOrders(),
+    assortments: offers,
+    purchaseOrders: purchaseOrders(offers),
     purchaseTemplates: purchases.purchaseTemplates(),
     purchaseIncidents: purchases.purchaseIncidents(),
   };

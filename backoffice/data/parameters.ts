@@ -8,6 +8,7 @@ export const parameters = (): Record<string, string> => ({
   mostrar_coste: 'S',
   aut_minima_mostrar_costes: '5',
   entrada_albaranes_pedido_0: 'L',
+  usar_unidades_medida: 'N',
   tov_zantivo_iva_importe_total_pedidos_compra: '1',
 
   tov_zantivo_columnas_grupos_y_articulos: '6',

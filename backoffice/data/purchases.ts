@@ -1,26 +1,8 @@
-import { day } from './dates.ts';
-
 export interface Proveedor {
   empresa: string;
   codigo: string;
   nom_comerc: string;
   nom_fis: string;
-}
-
-export interface PedidoCompra {
-  empresa: string;
-  restaurante: string;
-  almacen: string;
-  numped: string;
-  proveedor: string;
-  fecha_pedido: string;
-  fec_entrega: string;
-  /** 'S' once it has been received. */
-  en_historico: string;
-  simbolo_divisa: string;
-  /** '0' unless the central kitchen delivers it. */
-  numalb_central: string;
-  observ: string;
 }
 
 export interface Plantilla {
@@ -52,6 +34,12 @@ export const providers = (): Proveedor[] => [
   provider('12', 'Cárnicas La Dehesa', 'La Dehesa Selección, S.A.'),
   provider('13', 'Lonja del Norte', 'Pescados Lonja del Norte, S.L.'),
   provider('14', 'Distribuciones Castell', 'Castell Hostelería, S.L.'),
+  provider('15', 'Cocina Central', 'Casa Marina Elaborados, S.L.'),
+  provider(
+    '16',
+    'Cooperativa Hortofrutícola y de Productos Ecológicos del Valle del Guadalhorce',
+    'Cooperativa Hortofrutícola del Guadalhorce, S.C.A.',
+  ),
 ];
 
 const provider = (codigo: string, nom_comerc: string, nom_fis: string): Proveedor => ({
@@ -59,37 +47,6 @@ const provider = (codigo: string, nom_comerc: string, nom_fis: string): Proveedo
   codigo,
   nom_comerc,
   nom_fis,
-});
-
-/** One of them should have been delivered the day before yesterday. */
-export const purchaseOrders = (): PedidoCompra[] => [
-  order('3041', '1', '12', -9, -8, { en_historico: 'S' }),
-  order('3047', '1', '13', -3, -2, {}),
-  order('3050', '1', '11', -1, 0, {}),
-  order('3052', '1', '14', -1, 2, { observ: 'Descargar por el muelle 2' }),
-  order('3053', '2', '11', -1, 1, { almacen: '4' }),
-];
-
-const order = (
-  numped: string,
-  restaurante: string,
-  proveedor: string,
-  ordered: number,
-  delivery: number,
-  fields: Partial<PedidoCompra>,
-): PedidoCompra => ({
-  empresa: '1',
-  restaurante,
-  almacen: '1',
-  numped,
-  proveedor,
-  fecha_pedido: day(ordered),
-  fec_entrega: day(delivery),
-  en_historico: 'N',
-  simbolo_divisa: '€',
-  numalb_central: '0',
-  observ: '',
-  ...fields,
 });
 
 export const purchaseTemplates = (): Plantilla[] => [
@@ -116,6 +73,7 @@ export const purchaseIncidents = (): IncidenciaCompra[] => [
     valor_minimo: '-25',
     valor_maximo: '8',
   }),
+  incident('4', 'Piezas golpeadas', [], { pedir_en_linea_pedido: 'S', valor_maximo: '2' }),
 ];
 
 const incident = (
