@@ -33,6 +33,7 @@ describe('pricing a purchase line', () => {
   type Values = Partial<PedidoCompraLinea> & { extra?: PedidoCompraLineaExtra };
 
   const line = ({ extra, ...values }: Values): PedidoCompraLinea => ({
+    articulo: 'MERLUZA',
     unid_caja: '6',
     equivalencia_con_umb: '1',
     coste_bruto: '1.5',

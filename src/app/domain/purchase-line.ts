@@ -4,7 +4,7 @@ import type { PedidoVentaLinea } from '../models/pedido-venta';
 import { numberOrZero, Redondea, roundTo, setToZeroIfUndefined } from './rounding';
 
 /** What a line asks for, in every measure that a cost may be for. */
-interface Quantities {
+export interface Quantities {
   boxes: number;
   looseUnits: number;
   unitsPerBox: number;
@@ -17,6 +17,16 @@ interface Quantities {
   kilos: number;
 }
 
+/** What a line costs, exactly; what can't be worked out is not a number. */
+export interface LinePrices {
+  net: number;
+  withVat: number;
+  /** Net price of what the cost is for: a unit, a box, a kilogram. */
+  unit: number;
+  /** Net price of one base unit of measure. */
+  baseUnit: number;
+}
+
 /** Prices a purchase line in place and gives its amount with VAT. */
 export function RecalculaLineaPedido(line: PedidoCompraLinea, fromTemplate = false): string | number {
   line.unids = setToZeroIfUndefined(line.unids);
@@ -24,21 +34,12 @@ export function RecalculaLineaPedido(line: PedidoCompraLinea, fromTemplate = fal
   line.kgs = setToZeroIfUndefined(line.kgs);
   modifyQtsFromTemplate(fromTemplate, line);
 
-  const { num_decimales, num_decimales_coste, iva_porc } = line.extra_data;
-  const amountText = (amount: number) => Redondea(amount, num_decimales, num_decimales_coste);
-
-  const quantities = weighedQuantities(line);
-  const cost = grossCost(line);
-  const gross = grossAmount(line, quantities, cost);
-  const net = gross - discounts(line, gross) + charges(line, gross) + extraAmounts(line, quantities);
-  const unitPrice = netUnitPrice(line, quantities, cost, net);
-  const withVat = net + net * Number(iva_porc);
-  const basePrice = baseUnitPrice(line, quantities, unitPrice);
-
-  line.precio_neto_calculado = roundTo(unitPrice, num_decimales_coste ?? num_decimales ?? 2);
-  line.importe_neto_formateado = amountText(net);
-  line.importe_calculado = Number.isNaN(withVat) ? 0 : amountText(withVat);
-  line.precio_equiv_umb_calculado = Number.isNaN(basePrice) ? 0 : amountText(basePrice);
+  const { num_decimales, num_decimales_coste, peso_medio_unid_surtido } = line.extra_data;
+  if (line.tipo_compra !== 'K') weighByUnits(line);
+  const quantities = lineQuantities(line);
+  const prices = linePrices(line, quantities, pricedQuantity(line, quantities), peso_medio_unid_surtido);
+  const amountWithVat = writePrices(line, prices);
+  line.precio_neto_calculado = roundTo(prices.unit, num_decimales_coste ?? num_decimales ?? 2);
   line.unidades_totales_equivalentes = quantities.equivalence * quantities.looseUnits;
   line.tiene_dtos_car = hasDiscountsOrCharges(line);
   line.num_kgs = numberOrZero(line.num_kgs);
@@ -48,7 +49,7 @@ export function RecalculaLineaPedido(line: PedidoCompraLinea, fromTemplate = fal
   line.validado = [line.importe_calculado, line.unids, line.cajas, line.kgs].some(
     (value) => Number(value) !== 0,
   );
-  return line.importe_calculado;
+  return amountWithVat;
 }
 
 export function RecalculaLineasPedido(lines: PedidoCompraLinea[], fromTemplate = false): void {
@@ -73,19 +74,55 @@ export function setCantidadesAServir(line: PedidoVentaLinea): PedidoVentaLinea {
   return line;
 }
 
-/** Reads the quantities; unless the line is bought by weight, its weight follows from the units. */
-function weighedQuantities(line: PedidoCompraLinea): Quantities {
-  const boxes = Number(line.cajas);
-  const looseUnits = Number(line.unids);
+/** The weight of what isn't bought by weight follows from the units. */
+function weighByUnits(line: PedidoCompraLinea): void {
+  const { units, equivalence } = lineQuantities(line);
+  const weight = units * equivalence * numberOrZero(line.extra_data.peso_medio_unid_surtido);
+  line.kgs = weight > 0 ? Redondea(weight, 3) : weight;
+}
+
+export function lineQuantities(line: PedidoCompraLinea): Quantities {
+  const boxes = numberOrZero(line.cajas);
+  const looseUnits = numberOrZero(line.unids);
   const unitsPerBox = numberOrZero(line.unid_caja);
-  const units = boxes * unitsPerBox + looseUnits;
-  const equivalence = Number(line.equivalencia_con_umb) || 1;
-  if (line.tipo_compra !== 'K') {
-    const weight = units * equivalence * numberOrZero(line.extra_data.peso_medio_unid_surtido);
-    line.kgs = weight > 0 ? Redondea(weight, 3) : weight;
-  }
-  const volume = Number(line.extra_data.vol_unid);
-  return { boxes, looseUnits, unitsPerBox, units, equivalence, volume, kilos: Number(line.kgs) };
+  return {
+    boxes,
+    looseUnits,
+    unitsPerBox,
+    units: boxes * unitsPerBox + looseUnits,
+    equivalence: numberOrZero(line.equivalencia_con_umb) || 1,
+    volume: Number(line.extra_data.vol_unid),
+    kilos: numberOrZero(line.kgs),
+  };
+}
+
+/** `priced` is how much there is of what the cost is for. */
+export function linePrices(
+  line: PedidoCompraLinea,
+  quantities: Quantities,
+  priced: number,
+  unitWeight: Numeric,
+): LinePrices {
+  const cost = grossCost(line);
+  const gross = grossAmount(line, quantities, cost);
+  const net = gross - discounts(line, gross) + charges(line, gross) + extraAmounts(line, quantities);
+  // While there is nothing of it, its price is the cost itself.
+  const unit = (priced === 0 ? cost : net / priced) || 0;
+  return {
+    net,
+    withVat: net + net * Number(line.extra_data.iva_porc),
+    unit,
+    baseUnit: baseUnitPrice(line, quantities, unit, unitWeight),
+  };
+}
+
+/** Writes the prices as people read them, and gives the amount with VAT. */
+export function writePrices(line: PedidoCompraLinea, prices: LinePrices): string | number {
+  const { num_decimales, num_decimales_coste } = line.extra_data;
+  const text = (amount: number) => Redondea(amount, num_decimales, num_decimales_coste);
+  line.importe_neto_formateado = text(prices.net);
+  line.precio_equiv_umb_calculado = Number.isNaN(prices.baseUnit) ? 0 : text(prices.baseUnit);
+  return (line.importe_calculado = Number.isNaN(prices.withVat) ? 0 : text(prices.withVat));
 }
 
 function grossCost({ coste_bruto, precio_coste }: PedidoCompraLinea): number {
@@ -122,13 +159,7 @@ function extraAmounts(line: PedidoCompraLinea, { boxes, looseUnits, kilos }: Qua
   return boxes * numberOrZero(line.pvc) + looseUnits * numberOrZero(line.pvu) + perKilo;
 }
 
-/** The net price of what the cost is for; the cost itself while the line has no quantity. */
-function netUnitPrice(line: PedidoCompraLinea, of: Quantities, cost: number, net: number): number {
-  const quantity = pricedQuantity(line, of);
-  return (quantity === 0 ? cost : net / quantity) || 0;
-}
-
-function pricedQuantity(line: PedidoCompraLinea, of: Quantities): number {
+export function pricedQuantity(line: PedidoCompraLinea, of: Quantities): number {
   switch (line.tipo_valoracion) {
     case 'B':
       return of.units * of.equivalence;
@@ -143,13 +174,18 @@ function pricedQuantity(line: PedidoCompraLinea, of: Quantities): number {
   }
 }
 
-function baseUnitPrice(line: PedidoCompraLinea, of: Quantities, unitPrice: number): number {
-  const { tipo_umb, peso_medio_unid_surtido } = line.extra_data;
+function baseUnitPrice(
+  line: PedidoCompraLinea,
+  of: Quantities,
+  unitPrice: number,
+  unitWeight: Numeric,
+): number {
+  const { tipo_umb } = line.extra_data;
   switch (line.tipo_valoracion) {
     case 'B':
       return unitPrice;
     case 'P':
-      return tipo_umb === 'K' ? unitPrice : unitPrice * Number(peso_medio_unid_surtido);
+      return tipo_umb === 'K' ? unitPrice : unitPrice * Number(unitWeight);
     case 'V':
       return tipo_umb === 'L' ? unitPrice : unitPrice * of.volume;
     default:
