@@ -1,8 +1,8 @@
-import { HttpClient, provideHttpClient, withInterceptors } from '@angular/common/http';
+import { HttpClient, HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, lastValueFrom, TimeoutError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { apiErrorInterceptor } from './app.interceptor';
@@ -97,6 +97,22 @@ describe('apiErrorInterceptor', () => {
     await expect(reply).rejects.toThrow('Sin acceso');
     expect(users.renewLogin).not.toHaveBeenCalled();
     expect(nav.navigateRoot).not.toHaveBeenCalled();
+  });
+
+  it('gives an upload time as long as it moves', async () => {
+    vi.useFakeTimers();
+    const events = TestBed.inject(HttpClient).post(URL, 'foto', { reportProgress: true, observe: 'events' });
+    const failure = lastValueFrom(events).catch((reason: unknown) => reason);
+    const upload = http.expectOne(URL);
+    for (const loaded of [1, 2, 3]) {
+      await vi.advanceTimersByTimeAsync(100_000);
+      expect(upload.cancelled).toBe(false);
+      upload.event({ type: HttpEventType.UploadProgress, loaded });
+    }
+    await vi.advanceTimersByTimeAsync(130_000);
+    vi.useRealTimers();
+    expect(upload.cancelled).toBe(true);
+    expect(await failure).toBeInstanceOf(TimeoutError);
   });
 
   it('notes a server that gives no answer, until it gives any', async () => {

@@ -109,6 +109,17 @@ describe('ApiService', () => {
     expect(JSON.stringify(log.write.mock.calls)).not.toContain('s3cret');
   });
 
+  it('sends files under their names, and hears a refusal in a reply that says all went well', async () => {
+    await configure({ [SETTING.ORDER_USER]: ANA });
+    const photos = ['a.jpg', 'b.jpg'].map((name) => new File([name], name));
+    const sending = api.upload('api/x', photos, { field: 'foto' });
+    const upload = request();
+    expect(upload.request.urlWithParams).toBe('http://cocina/Marbelo/api/x?api_key=clave&t=7&field=foto');
+    expect([...(upload.request.body as FormData)]).toEqual(photos.map((photo) => [photo.name, photo]));
+    upload.flush({ error: 'Sin espacio' });
+    await expect(sending).rejects.toMatchObject({ message: 'Sin espacio', status: 200 });
+  });
+
   it('succeeds only once the labels of the reply are stored', async () => {
     const label = { data: '^XA^XZ', ip: ' 10.0.0.9 ', nombre: 'Croquetas' };
     const posting = api.post('api/x', {});

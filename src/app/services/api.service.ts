@@ -1,6 +1,6 @@
-import { HttpClient, HttpErrorResponse, HttpHeaders } from '@angular/common/http';
+import { HttpClient, HttpHeaders, HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { firstValueFrom, map, Observable, raceWith, Subject } from 'rxjs';
+import { filter, firstValueFrom, map, Observable, raceWith, Subject } from 'rxjs';
 
 import { fromJson } from '../domain/json';
 import { listOf } from '../domain/list';
@@ -83,19 +83,17 @@ export class ApiService {
     }).catch(() => undefined);
   }
 
-  /** Uploads a form past the interceptor: no time-out, no renewed login. */
-  async xhr<T>(path: string, form: FormData, extra: QueryParams = {}): Promise<T> {
-    const extras = Object.entries(extra).map(([name, value]) => `&${name}=${queryValue(value)}`);
-    const url = this.getURL(path) + extras.join('');
-    this.log.logInfo(`\n\tNetwork XHR: ${shownAddress(url)}\n\tFormData: ${[...form.keys()].join(', ')}`);
-    const response = await fetch(url, { method: 'POST', body: form }).catch(() => undefined);
-    const text = await response?.text();
-    const body = fromJson(text ?? '');
-    if (!response?.ok || serverText(body) || body === undefined) {
-      const { status, statusText } = response ?? {};
-      const failure = new HttpErrorResponse({ url, status, statusText, error: body ?? text });
-      throw toApiError(failure, this.texts);
-    }
+  /** Sends files, each under its own name. The time for it runs out only when nothing moves any more. */
+  async upload<T>(path: string, files: readonly File[], params: QueryParams = {}): Promise<T> {
+    const form = new FormData();
+    for (const file of files) form.append(file.name, file, file.name);
+    const url = this.getURL(path);
+    const names = files.map(({ name }) => name).join(', ');
+    this.log.logInfo(`\n\tNetwork UPLOAD: ${shownAddress(url)}\n\tFiles: ${names}`);
+    const events = this.http.post<T>(url, form, { params, reportProgress: true, observe: 'events' });
+    const { body, status } = await this.reply(events.pipe(filter((event) => event instanceof HttpResponse)));
+    const refusal = serverText(body);
+    if (refusal) throw new ApiError(refusal, status, body);
     return body as T;
   }
 

@@ -70,6 +70,11 @@ export class PedidosCompraService {
     await this.api.post(`${ALBARAN}/Incidencia/${ofNote(pedido, numalb)}`, incidencia);
   }
 
+  /** Photos of what came, kept with the delivery note. */
+  async enviarFotos(pedido: PedidoCompra, numalb: Numeric, fotos: readonly File[]): Promise<void> {
+    await this.api.upload(`${ALBARAN}/Documento/files/${ofNote(pedido, numalb)}`, fotos);
+  }
+
   /** What was wrong with one line, all of it at once. */
   async guardarIncidenciasLinea(
     { empresa, restaurante }: PedidoCompra,
