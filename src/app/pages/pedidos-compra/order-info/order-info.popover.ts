@@ -1,12 +1,84 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
 import { PedidoCompra } from '../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Texts } from '../../../services/texts';
+import { orderInfoLines } from './order-info';
 
 /** Shows whose order it is, from where it comes and what has been noted on it. */
-@Component({ selector: 'app-order-info-popover', template: '' })
+@Component({
+  selector: 'app-order-info-popover',
+  imports: [IonButton, IonFooter, PageHeader, TextPipe],
+  template: `
+    <app-page-header back="" [title]="'INFO' | text" />
+    <dl>
+      @for (line of lines(); track line[0]) {
+        <div>
+          <dt>{{ line[0] | text }}</dt>
+          <dd>{{ line[1] || '—' }}</dd>
+        </div>
+      }
+    </dl>
+    <ion-footer>
+      <ion-button expand="block" fill="outline" size="large" (click)="close()">{{
+        'CLOSE' | text
+      }}</ion-button>
+    </ion-footer>
+  `,
+  styles: `
+    dl {
+      display: grid;
+      gap: var(--gap);
+      margin: 0;
+      padding: 16px 20px;
+      font-size: var(--text);
+      overflow-wrap: anywhere;
+      white-space: pre-line;
+    }
+    dt {
+      color: var(--muted);
+      font-size: var(--text-small);
+    }
+    dd {
+      margin: 0;
+      font-weight: 650;
+    }
+  `,
+})
 export class OrderInfoPopover extends Dialog {
   static readonly frame: DialogFrame = { label: 'INFO', cssClass: 'modal-small' };
 
+  private readonly texts = inject(Texts);
+
   readonly order = input.required<PedidoCompra>();
+  // What is told of an order that is being made. `OrderInfo` says what each of them means.
+  readonly isNewOrder = input<boolean>();
+  readonly isNewOrderWithTemplate = input<boolean>();
+  readonly only_one_provider = input<boolean>();
+  readonly restaurant = input<string>();
+  readonly warehouse = input<string>();
+  readonly showArticleInfo = input<boolean>();
+  readonly descripcion_articulo = input<string>();
+  readonly descripcion_surtido = input<string>();
+
+  protected readonly lines = computed(() =>
+    orderInfoLines(
+      {
+        order: this.order(),
+        isNewOrder: this.isNewOrder(),
+        isNewOrderWithTemplate: this.isNewOrderWithTemplate(),
+        only_one_provider: this.only_one_provider(),
+        restaurant: this.restaurant(),
+        warehouse: this.warehouse(),
+        showArticleInfo: this.showArticleInfo(),
+        descripcion_articulo: this.descripcion_articulo(),
+        descripcion_surtido: this.descripcion_surtido(),
+      },
+      this.texts.get('MULTIPLE_PROVIDERS'),
+    ),
+  );
 }
