@@ -1,14 +1,6 @@
-import { kilos } from './amounts.ts';
-import { day } from './data/dates.ts';
 import type { RestaurantGroup } from './data/group.ts';
 import { isSame, type Produccion } from './data/production-records.ts';
-import { stockLot } from './raw-material.ts';
-
-interface Goods {
-  articulo: string;
-  kgs: number;
-  unidades: number;
-}
+import { store, type Goods } from './stock-lots.ts';
 
 /** Changes what a production has given. Once it has ended this lies in the stock, which follows. */
 export function changeProducedGoods(
@@ -18,8 +10,10 @@ export function changeProducedGoods(
 ): void {
   const before = stockedGoods(data, production);
   change();
-  store(data, production, before, -1);
-  store(data, production, stockedGoods(data, production), 1);
+  const taken = before.map((goods) => ({ ...goods, kgs: -goods.kgs, unidades: -goods.unidades }));
+  for (const goods of [...taken, ...stockedGoods(data, production)]) {
+    store(data, production, production.lote, goods);
+  }
 }
 
 function stockedGoods(
@@ -41,22 +35,4 @@ function stockedGoods(
         unidades: Number(unidRestadas),
       })),
   ];
-}
-
-function store(data: RestaurantGroup, production: Produccion, goods: Goods[], direction: 1 | -1): void {
-  for (const { articulo, kgs, unidades } of goods) {
-    const { empresa, restaurante, almacen, lote } = production;
-    let lot = stockLot(data, production, articulo, { idRegistroLote: '0', lote });
-    if (!lot) {
-      const idRegistro = String(Math.max(...data.lots.map((one) => Number(one.idRegistro))) + 1);
-      lot = {
-        ...{ empresa, restaurante, almacen, articulo, idRegistro, lote },
-        ...{ fecha_entrada: day(), fecha_caducidad: '0000-00-00' },
-        ...{ unidades: '0', kgs: '0.000', litros: '0.000' },
-      };
-      data.lots.push(lot);
-    }
-    lot.kgs = kilos(Number(lot.kgs) + direction * kgs);
-    lot.unidades = String(Number(lot.unidades) + direction * unidades);
-  }
 }

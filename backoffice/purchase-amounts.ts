@@ -1,3 +1,4 @@
+import { kilos } from './amounts.ts';
 import type { LineaPedidoCompra } from './data/assortments.ts';
 
 /** The net amount of what a line orders. */
@@ -28,3 +29,22 @@ type Three = [number, number, number];
 
 export const amountWithVat = (line: LineaPedidoCompra): number =>
   netAmount(line) * (1 + Number(line.extra_data.iva_porc));
+
+const isOrderedByWeightAlone = (line: LineaPedidoCompra) =>
+  !Number(line.cant_unid) && !Number(line.cant_cajas) && Number(line.cant_kgs) > 0;
+
+/** Nothing more of it is expected. No delivery weighs just what was ordered: nine tenths of a weight will do. */
+export const isComplete = (line: LineaPedidoCompra): boolean =>
+  isOrderedByWeightAlone(line)
+    ? Number(line.cant_rec_kgs) >= 0.9 * Number(line.cant_kgs)
+    : Number(line.cant_rec_unid) >= Number(line.cant_unid) &&
+      Number(line.cant_rec_cajas) >= Number(line.cant_cajas);
+
+/**
+ * The weight that a device is told. It takes the units and boxes received off those ordered, but knows of no weight
+ * received: where there is nothing else to go by, what has come is taken off here.
+ */
+export function weightToReceive(line: LineaPedidoCompra): string {
+  if (!isOrderedByWeightAlone(line) || !Number(line.cant_rec_kgs)) return line.cant_kgs;
+  return isComplete(line) ? '0' : kilos(Number(line.cant_kgs) - Number(line.cant_rec_kgs));
+}

@@ -4,6 +4,7 @@ import type { LoteRestado, MateriaPrima, Produccion } from './data/production-re
 import { ingredient, takenLots, takenPiece, type RawMaterialLine } from './data/taken-lots.ts';
 import type { StockLotes } from './data/stock.ts';
 import { refuse } from './refusal.ts';
+import { stockLot } from './stock-lots.ts';
 
 /**
  * What a production takes from now on, in the place of what it took before. A list that a line lacks says nothing
@@ -140,19 +141,3 @@ function moveStock(data: RestaurantGroup, production: Produccion, direction: 1 |
     }
   }
 }
-
-/** By its number or, where it was typed, by its text. The stock does not know all that people type. */
-export const stockLot = (
-  { lots }: RestaurantGroup,
-  { restaurante, almacen }: Produccion,
-  articulo: string,
-  { idRegistroLote, lote }: Pick<LoteRestado, 'idRegistroLote' | 'lote'>,
-): StockLotes | undefined =>
-  lots.find(({ idRegistro }) => idRegistro === idRegistroLote) ??
-  lots.find(
-    (lot) =>
-      lot.restaurante === restaurante &&
-      lot.almacen === almacen &&
-      lot.articulo === articulo &&
-      lot.lote === lote,
-  );

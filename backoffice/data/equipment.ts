@@ -51,6 +51,14 @@ const BOX = [
   '^FO40,160^A0N,36^FH^FD{unid_caja} unidades · Lote {lote_formateado}^FS',
   '^FO40,230^BY2^BCN,110^FH^FD{codigo_lote}^FS^XZ',
 ].join('');
+const RECEPTION = [
+  '^XA^CI28^PW800^LL480',
+  '^FO40,40^A0N,48^FB720,2^FH^FD{desc_corta}^FS',
+  '^FO40,160^A0N,36^FH^FDRecibido {fecha}^FS',
+  '^FO40,210^A0N,36^FH^FDLote {lote}^FS',
+  '^FO40,260^A0N,36^FH^FDCaduca {caduca}^FS',
+  '^FO40,330^BY2^BCN,90^FH^FD{codigo_lote}^FS^XZ',
+].join('');
 
 export const printers = (): Impresora[] => [
   printer('1', '1', 'Etiquetas obrador', '7', 'RED'),
@@ -121,6 +129,7 @@ export const labels = (): Etiqueta[] => [
   label('3', 'Peso en balanza Epelsa', 'EPE', PRODUCTION),
   label('4', 'Peso en balanza Digi', 'DIG', PRODUCTION),
   label('5', 'Registro de muestras', 'LOG', ''),
+  label('7', 'Recepción de compras', 'ZEB', RECEPTION),
   { ...label('6', 'Producción 60 × 40 (antigua)', 'ZEB', PRODUCTION), situacion: 'B' },
 ];
 

@@ -2,6 +2,7 @@ import { assortments } from './assortments.ts';
 import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
+import { deliveryNotes, type DocumentoEscaneado } from './delivery-notes.ts';
 import { devices } from './devices.ts';
 import { labels, printers, scales, serverScales } from './equipment.ts';
 import { parameters } from './parameters.ts';
@@ -59,6 +60,9 @@ export function createRestaurantGroup() {
     providers: purchases.providers(),
     assortments: offers,
     purchaseOrders: purchaseOrders(offers),
+    deliveryNotes: deliveryNotes(),
+    /** What was photographed to be read by the server. */
+    scannedDocuments: [] as DocumentoEscaneado[],
     purchaseTemplates: purchases.purchaseTemplates(),
     purchaseIncidents: purchases.purchaseIncidents(),
   };

@@ -19,7 +19,9 @@ export interface PedidoCompra {
   simbolo_divisa: string;
   /** '0' unless the central kitchen delivers it. */
   numalb_central: string;
+  /** Of the delivery note, as far as the provider has announced it. */
   numalb_prov: string;
+  fecha_albaran?: string;
   observ: string;
   observ_logistica: string;
   observ_administracion: string;
@@ -38,8 +40,8 @@ type Ordered = [articulo: string, line: Partial<LineaPedidoCompra>];
 
 /** The same orders for the device's restaurant and, with numbers that are 100 higher, for the first of a user's. */
 export const purchaseOrders = (offers: LineaPedidoCompra[]): PedidoCompra[] => [
-  ...ordersOf('1', '1', 0, offers),
-  ...ordersOf('3', '6', 100, offers),
+  ...ordersOf('1', { almacen: '1', secos: '2' }, 0, offers),
+  ...ordersOf('3', { almacen: '6', secos: '6' }, 100, offers),
   order(offers, { restaurante: '2', almacen: '4', numped: '3053', nombre: 'Fruta Puerto' }, '11', -1, 1, [
     ['68', { cant_kgs: '6' }],
   ]),
@@ -48,7 +50,7 @@ export const purchaseOrders = (offers: LineaPedidoCompra[]): PedidoCompra[] => [
 /** One of them should have been delivered the day before yesterday. */
 function ordersOf(
   restaurante: string,
-  almacen: string,
+  { almacen, secos }: { almacen: string; secos: string },
   higher: number,
   offers: LineaPedidoCompra[],
 ): PedidoCompra[] {
@@ -110,11 +112,19 @@ function ordersOf(
       ],
       { observ_logistica: 'Medir la temperatura <b>antes</b> de firmar' },
     ),
-    make(3050, 'Fruta y verdura diaria', '11', -1, 0, [
-      ['59', { cant_unid: '3', cant_kgs: '30' }],
-      ['68', { cant_kgs: '12' }],
-      ['69', { cant_kgs: '7.5' }],
-    ]),
+    make(
+      3050,
+      'Fruta y verdura diaria',
+      '11',
+      -1,
+      0,
+      [
+        ['59', { cant_unid: '3', cant_kgs: '30' }],
+        ['68', { cant_kgs: '12' }],
+        ['69', { cant_kgs: '7.5' }],
+      ],
+      { numalb_prov: 'HS/1204' },
+    ),
     make(
       3052,
       'Básicos de obrador',
@@ -132,7 +142,7 @@ function ordersOf(
         ['70', { cant_unid: '2' }],
         ['85', { cant_unid: '2', cant_kgs: '6' }],
       ],
-      { observ: 'Descargar por el muelle 2' },
+      { almacen: secos, observ: 'Descargar por el muelle 2' },
     ),
     make(3055, 'Carne de la semana', '12', -2, 1, [
       ['55', { cant_unid: '4', cant_kgs: '20', cant_rec_unid: '4', cant_rec_kgs: '20.4' }],

@@ -1,6 +1,6 @@
-import type { Articulo } from '../data/catalogue.ts';
+import type { Articulo, CodigoEAN } from '../data/catalogue.ts';
 import type { Family } from '../family.ts';
-import { refuseMissing } from '../refusal.ts';
+import { refuse, refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 import { plain } from '../where.ts';
 
@@ -30,6 +30,25 @@ export const articles: Family = (api, data) => {
         query,
       ),
     );
+  });
+
+  api.post(CODE_OF_ARTICLE, (c) => {
+    const { empresa, code, articulo } = c.req.param();
+    if (!data.articles.some(({ codigo }) => codigo === articulo)) refuseMissing('Articulo');
+    const taken = data.barcodes.find(({ cod_ean }) => cod_ean === code);
+    if (taken) refuseTaken(taken);
+    const { unidades } = c.get('body') as { unidades: number };
+    const barcode = { empresa, cod_art: articulo, cod_ean: code, unidades: String(unidades) };
+    data.barcodes.push(barcode);
+    return c.json(barcode);
+  });
+
+  api.put(CODE_OF_ARTICLE, (c) => {
+    const { code, articulo } = c.req.param();
+    const barcode = data.barcodes.find(({ cod_ean }) => cod_ean === code) ?? refuseMissing('CodigoEAN');
+    if (barcode.cod_art !== articulo) refuseTaken(barcode);
+    barcode.unidades = String((c.get('body') as { unidades: number }).unidades);
+    return c.json(barcode);
   });
 
   api.get('/ElementoGestion/Articulo/:empresa{[0-9]+}', (c) => {
@@ -64,6 +83,11 @@ export const articles: Family = (api, data) => {
     return c.json(pick(article ?? refuseMissing('Articulo'), query.atributos_devolver));
   });
 };
+
+const CODE_OF_ARTICLE = '/ElementoGestion/Articulo/CodigoEAN/:empresa{[0-9]+}/:code/:articulo';
+
+const refuseTaken = ({ cod_ean, cod_art }: CodigoEAN) =>
+  refuse(409, `Ya existe el código EAN ${cod_ean} en el artículo ${cod_art}`);
 
 /** The test that every word of a search text occurs in an article's names, whatever its accents. */
 export function matches(search = ''): (article: Articulo) => boolean {

@@ -8,7 +8,9 @@ import { users } from './device/users.ts';
 import { employees } from './employees.ts';
 import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
+import { deliveryNotes } from './pedidos-compra/delivery-notes.ts';
 import { purchaseOrders } from './pedidos-compra/purchase-orders.ts';
+import { purchaseReception } from './pedidos-compra/reception.ts';
 import { productionArticles } from './produccion/articles.ts';
 import { productionDetails } from './produccion/details.ts';
 import { productionEnd } from './produccion/end.ts';
@@ -31,6 +33,7 @@ export const families: Family[] = [
   audit,
   centres,
   config,
+  deliveryNotes,
   employees,
   equipment,
   frontOffice,
@@ -45,6 +48,7 @@ export const families: Family[] = [
   productionSubproducts,
   productions,
   purchaseOrders,
+  purchaseReception,
   scales,
   stock,
   users,

@@ -1,10 +1,10 @@
 import { sum } from '../../amounts.ts';
-import type { LineaPedidoCompra } from '../../data/assortments.ts';
+import type { IncidenciaLinea, LineaPedidoCompra } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
 import type { Family } from '../../family.ts';
-import { amountWithVat, netAmount } from '../../purchase-amounts.ts';
+import { amountWithVat, netAmount, weightToReceive } from '../../purchase-amounts.ts';
 import { refuse } from '../../refusal.ts';
 import { select, type Query } from '../../select.ts';
 import { plain } from '../../where.ts';
@@ -60,6 +60,19 @@ export const purchaseOrders: Family = (api, data) => {
     });
   });
 
+  /** Without a number: the provider's assortment, or one article of it, as an order that is not there yet. */
+  api.get(`${ORDERS}/pedido/:empresa{[0-9]+}/:restaurante{[0-9]+}/`, (c) => {
+    const { proveedor, idArticulo_surtido: article, numLineaSurtido: line, ...query } = c.get('query');
+    const known = (value = '') => (value === 'null' ? '' : value);
+    const offers = data.assortments.filter(
+      (offer) =>
+        offer.proveedor === proveedor &&
+        (!known(article) || offer.articulo === article) &&
+        (!known(line) || offer.num_linea_surtido === line),
+    );
+    return c.json({ pedido: { ...c.req.param(), proveedor }, ...lines(data, offers, query) });
+  });
+
   api.get(`${ORDERS}/to_pending${ORDER_KEY}`, (c) => {
     findOrder(data, c.req.param()).en_historico = 'N';
     return c.json({ ok: true });
@@ -73,6 +86,21 @@ export const purchaseOrders: Family = (api, data) => {
     if ((c.get('body') as { historico?: string } | undefined)?.historico === 'true') order.en_historico = 'S';
     return c.json(`Pedido ${order.numped} desbloqueado`);
   });
+
+  api.post(
+    `/ElementoGestion/PedidoCompraLinea/Incidencia/save-multiple-incidents-lines${ORDER_KEY}/:articulo`,
+    (c) => {
+      const { articulo, ...key } = c.req.param();
+      const line =
+        findOrder(data, key).lineas.find((one) => one.articulo === articulo) ??
+        refuse(404, `El pedido ${key.numped} no tiene el artículo ${articulo}`);
+      const measured = c.get('body') as IncidenciaLinea[];
+      const unknown = measured.find(({ codigo }) => !(codigo in line.incidencias));
+      if (unknown) refuse(400, `La línea no tiene la incidencia ${unknown.codigo}`);
+      for (const { codigo, valor } of measured) line.incidencias[codigo]!.valor = valor;
+      return c.json({ ok: true });
+    },
+  );
 };
 
 function wanted({ providers }: RestaurantGroup, query: Query): (order: PedidoCompra) => boolean {
@@ -125,6 +153,7 @@ function lines(data: RestaurantGroup, all: LineaPedidoCompra[], query: Query) {
       const { incidencias, ...known } = line;
       return {
         ...known,
+        cant_kgs: weightToReceive(line),
         extra_data: { ...line.extra_data, importe_linea: netAmount(line).toFixed(2) },
         ...(query.devolver_incidencias_linea === 'S' && { incidencias }),
       };
