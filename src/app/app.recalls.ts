@@ -5,6 +5,7 @@ export const APP_RECALLS: Recalls = {
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
+  reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,
   seal: async () => (await import('./pages/produccion/seals/precintos/selection-readings')).SelectionReadings,
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
 };

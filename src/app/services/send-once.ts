@@ -93,6 +93,12 @@ export class SendOnce {
     await this.keep(key);
   }
 
+  /** One was sent, and nobody knows yet whether it was done: what has been asked for it holds. */
+  async isOpen(kind: string, name: string): Promise<boolean> {
+    await this.load();
+    return this.unseen.has(keyOf({ kind, name }));
+  }
+
   /** What the last run of the app left without an outcome, of one kind and name or of all: people learn it now. */
   async recall(kind?: string, name?: string): Promise<void> {
     await this.load();

@@ -25,6 +25,8 @@ export interface LineaRecepcion extends PedidoCompraLinea {
   unids: number;
   cajas: number;
   unids_totales?: number;
+  /** Units that the server knows to be those ordered. */
+  unid?: Numeric;
   /** The weight that was ordered. What came stands in `kgs`, `cant_kgs` and `kgs_recibidos` alike. */
   kgs_pedidos: number;
   kgs_recibidos: number;

@@ -1,0 +1,139 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { DetallePedidoCompra, PedidoCompra } from '../../../models/pedido-compra';
+import { SETTING } from '../../../models/settings';
+import { HelperService } from '../../../services/helper.service';
+import { KeptWork } from '../../../services/kept-work';
+import { RecordLock } from '../../../services/record-lock';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { PedidosCompraService } from '../pedidos-compra.service';
+import { LineaRecepcion, RecepcionGuardada, receptionName } from './reception-line';
+import { settled } from './rules/line-changes';
+import { openReception, Reception, withBarcodes } from './rules/open-reception';
+import { resume } from './rules/resume';
+
+/** Which order is received, as the page's address names it. */
+export interface ReceptionAddress {
+  orderNumber: string;
+  deliveryNote?: string;
+  deliveryNoteDate?: string;
+  /** "true": it is taken out of the history. */
+  historico?: string;
+}
+
+/** The reception of one page: the server holds its order for it, and the device keeps every change. */
+@Injectable()
+export class ReceptionWork {
+  private readonly helper = inject(HelperService);
+  private readonly kept = inject(KeptWork);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+
+  private readonly opened = signal<Reception | undefined>(undefined);
+  /** None until it has been loaded. */
+  readonly reception = this.opened.asReadonly();
+  /** Under which the device keeps it. */
+  name = '';
+  private isKept = false;
+  private isOver = false;
+  private lock?: RecordLock;
+
+  /** Names the order of this page, before anything is loaded. */
+  begin({ orderNumber }: ReceptionAddress): void {
+    const [empresa = '', restaurante = ''] = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map((key) =>
+      this.settings.value(key),
+    );
+    this.name = receptionName(empresa, restaurante, orderNumber);
+    this.opened.set(undefined);
+    this.isOver = false;
+  }
+
+  /** Gives the lines on which something was recorded here that another device has received since. */
+  async load(address: ReceptionAddress): Promise<LineaRecepcion[]> {
+    const { orderNumber, historico } = address;
+    const lock = this.pedidos.bloqueo(orderNumber, historico === 'true');
+    this.lock = lock;
+    try {
+      if (historico === 'true') await this.pedidos.volverAPendiente(orderNumber);
+      const reply = await lock.hold(() => this.pedidos.abrir(orderNumber));
+      if (!reply.lineas?.length) throw this.refusal(orderNumber, reply, lock);
+      const isManualHere = this.settings.value(SETTING.ENTRADA_MANUAL_CANT_ALB_PED) ?? true;
+      const opened = openReception(reply, isManualHere);
+      const kept = await this.kept.read<RecepcionGuardada>(this.name);
+      const { reception, changed } = kept ? resume(opened, kept) : { reception: opened, changed: [] };
+      if (this.lock !== lock) return []; // left meanwhile
+      this.isKept = !!kept;
+      this.opened.set({ ...reception, order: withNote(reception.order, address) });
+      return changed;
+    } catch (failure) {
+      void lock.release();
+      throw failure;
+    }
+  }
+
+  /** What comes of it is worked out for every line, shown and kept. */
+  change(alter: (lines: readonly LineaRecepcion[]) => readonly LineaRecepcion[]): void {
+    const reception = this.opened();
+    if (!reception) return;
+    const { barcodes, isOriginCentral } = reception;
+    const lines = withBarcodes(alter(reception.lines), barcodes).map((line) =>
+      settled(line, isOriginCentral),
+    );
+    this.publish({ ...reception, lines });
+  }
+
+  add(line: LineaRecepcion): void {
+    const reception = this.opened();
+    if (!reception) return;
+    this.publish({ ...reception, lines: withBarcodes([...reception.lines, line], reception.barcodes) });
+  }
+
+  note(numalb_prov: string, fecha_albaran: string): void {
+    const reception = this.opened();
+    if (reception) this.publish({ ...reception, order: { ...reception.order, numalb_prov, fecha_albaran } });
+  }
+
+  /** The server has it: nothing is kept from here on. */
+  end(): void {
+    this.isKept = false;
+    this.isOver = true;
+    void this.lock?.release();
+  }
+
+  /** People learn where their work is, or else what the server says to the end of its lock. */
+  async leave(): Promise<void> {
+    const { lock, isKept } = this;
+    this.lock = undefined;
+    if (isKept)
+      this.helper.displayToast('ORDER_DATA_SAVE_EDIT_IN_SAME_DEVICE', { color: 'warning', duration: 8000 });
+    const reply = await lock?.release();
+    if (!isKept && typeof reply === 'string' && reply)
+      this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+  }
+
+  private publish(reception: Reception): void {
+    if (this.isOver) return;
+    this.opened.set(reception);
+    this.isKept = true;
+    const work: RecepcionGuardada = { cabecera: reception.order, lineas: [...reception.lines] };
+    this.kept.keep(this.name, work).catch((error: unknown) => {
+      this.isKept = false;
+      this.helper.displayToast(['E:RECEPTION_NOT_KEPT', { error: this.texts.say(error as Error) }]);
+    });
+  }
+
+  /** An order of which nothing at all came is another device's. */
+  private refusal(orderNumber: string, reply: DetallePedidoCompra, lock: RecordLock): Error {
+    if (!reply.pedido) lock.forget();
+    const reason = reply.error && reply.error_class ? `\nReason: ${reply.error}` : '';
+    return new Error(`No se han recibido las líneas del pedido ${orderNumber}${reason}`);
+  }
+}
+
+const withNote = (order: PedidoCompra, { deliveryNote, deliveryNoteDate }: ReceptionAddress) => ({
+  ...order,
+  numalb_prov: deliveryNote || order.numalb_prov,
+  fecha_albaran: deliveryNoteDate || order.fecha_albaran,
+});

@@ -1,0 +1,56 @@
+import { isGiven } from '../../../../domain/rounding';
+import { TextKey } from '../../../../models/texts';
+import { ESTADO_RECEPCION, LineaRecepcion } from '../reception-line';
+import { isValidated } from './line-changes';
+import { Reception } from './open-reception';
+
+/** What people see of a line at a glance. */
+export interface LineState {
+  name: 'done' | 'doubtful' | 'incomplete' | 'open' | 'gone';
+  text: TextKey;
+  /** What the text tells of. */
+  lacks?: TextKey[];
+}
+
+export function stateOf(line: LineaRecepcion): LineState {
+  if (line.deleted) return { name: 'gone', text: 'LINE_REMOVED' };
+  switch (line.status) {
+    case ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY:
+      return { name: 'incomplete', text: 'MISSING', lacks: lacking(line, 'S') };
+    case ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL:
+      return { name: 'doubtful', text: 'STILL_TO_GIVE', lacks: lacking(line, 'SO') };
+    case ESTADO_RECEPCION.DIFFERENT_QUANTITIES:
+      return line.isNewLine && isValidated(line)
+        ? { name: 'done', text: 'VALIDATED' }
+        : { name: 'doubtful', text: 'LINE_DIFFERENT' };
+    case ESTADO_RECEPCION.OK:
+      return isValidated(line)
+        ? { name: 'done', text: 'VALIDATED' }
+        : { name: 'open', text: 'LINE_AS_ORDERED' };
+    default:
+      return isValidated(line)
+        ? { name: 'doubtful', text: 'LINE_NOT_ARRIVED' }
+        : { name: 'open', text: 'LINE_NOT_RECEIVED' };
+  }
+}
+
+/** With one tap all of it has come: nothing else has to be said, and it isn't said yet. */
+export function canBeEqualised(
+  line: LineaRecepcion,
+  { entrada_albaranes_pedido }: Pick<Reception, 'entrada_albaranes_pedido'>,
+): boolean {
+  const isTicked = !!line.areUnidadesValidadas && isValidated(line);
+  const isSettled =
+    line.status === ESTADO_RECEPCION.OK || line.status === ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
+  return !line.deleted && !!line.allowToSetSameQty && ((entrada_albaranes_pedido && !isTicked) || !isSettled);
+}
+
+function lacking(line: LineaRecepcion, request: 'S' | 'SO'): TextKey[] {
+  const { pedir_lotes, pedir_caducidad, pedir_temperatura, lote, expiration_date, temperatura } = line;
+  const asked: [string | undefined, unknown, TextKey][] = [
+    [pedir_lotes, lote, 'LOT'],
+    [pedir_caducidad, expiration_date, 'EXPIRATION_DATE'],
+    [pedir_temperatura, isGiven(temperatura), 'TEMPERATURE'],
+  ];
+  return asked.filter(([flag, value]) => flag === request && !value).map(([, , text]) => text);
+}

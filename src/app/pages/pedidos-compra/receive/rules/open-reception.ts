@@ -1,0 +1,104 @@
+import { numberOrZero, roundTo } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import {
+  CodigoEan,
+  DetallePedidoCompra,
+  PedidoCompra,
+  PedidoCompraLinea,
+} from '../../../../models/pedido-compra';
+import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
+import { settled } from './line-changes';
+import { setDescripcionCantPedida } from './quantity-text';
+
+/** An order whose goods are being received. */
+export interface Reception {
+  order: PedidoCompra;
+  /** Added and removed ones too: none ever leaves its place. */
+  lines: readonly LineaRecepcion[];
+  /** The line editor adds to them. */
+  barcodes: CodigoEan[];
+  isOriginCentral: boolean;
+  /** Quantities are typed from the delivery note, so they begin at 0. */
+  entrada_manual_cant_alb_ped: boolean;
+  /** Each line is compared with the delivery note. */
+  entrada_albaranes_pedido: boolean;
+}
+
+export function openReception(reply: DetallePedidoCompra, isManualHere: boolean): Reception {
+  const { pedido: order, lineas = [], codigos_ean: barcodes = [], usar_unidades_medida } = reply;
+  const entry = entryMode(reply.entrada_albaranes_pedido_0_zantivo, isManualHere);
+  const isManual = entry.entrada_manual_cant_alb_ped;
+  const isOriginCentral = Number.parseInt(String(order.numalb_central)) !== 0;
+  const lines = lineas
+    .map((line) => pendingLine(line, isManual, usar_unidades_medida === true))
+    .filter((line) => line !== undefined)
+    .map((line) => (isManual ? line : settled(line, isOriginCentral)));
+  return { order, lines: withBarcodes(lines, barcodes), barcodes, isOriginCentral, ...entry };
+}
+
+/** Names the code by which each line can be scanned. */
+export const withBarcodes = (
+  lines: readonly LineaRecepcion[],
+  barcodes: readonly CodigoEan[],
+): LineaRecepcion[] =>
+  lines.map((line) => {
+    const codigoEanAsignado = barcodes.find(
+      ({ cod_art, cod_ean }) => String(cod_art) === String(line.articulo) && cod_ean?.length >= 7,
+    );
+    return line.codigoEanAsignado?.cod_ean === codigoEanAsignado?.cod_ean
+      ? line
+      : { ...line, codigoEanAsignado };
+  });
+
+/** The order says how quantities are entered; an empty text leaves it to the device. */
+function entryMode(mode: string | undefined, isManualHere: boolean) {
+  return {
+    entrada_albaranes_pedido: mode === 'S' || mode === 'L',
+    entrada_manual_cant_alb_ped: mode === '' ? isManualHere : mode === 'S',
+  };
+}
+
+/** What is still to come of a line; nothing once all of it has. */
+function pendingLine(
+  source: PedidoCompraLinea,
+  isManual: boolean,
+  isInUnitsOfMeasure: boolean,
+): LineaRecepcion | undefined {
+  const cant_unid = pending(source.cant_unid, source.cant_rec_unid);
+  const cant_cajas = pending(source.cant_cajas, source.cant_rec_cajas);
+  const kgs_pedidos = numberOrZero(source.cant_kgs);
+  // Earlier receptions say nothing of the weight: it tells only where nothing else was ordered.
+  const isCounted = [source.cant_unid, source.cant_cajas].some((amount) => numberOrZero(amount) > 0);
+  if (!cant_unid && !cant_cajas && (isCounted || kgs_pedidos <= 0)) return undefined;
+
+  const line: LineaRecepcion = {
+    ...source,
+    ...{ cant_unid, cant_cajas, cant_rec_unid: 0, cant_rec_cajas: 0 },
+    ...{ unids: 0, cajas: 0, kgs_pedidos, kgs_recibidos: 0 },
+    ...{ lote: '', fecha_caducidad: '' },
+    status: isManual ? ESTADO_RECEPCION.NONE : missingAtFirst(source),
+    allowToSetSameQty: !asked(source).includes('S'),
+  };
+  setReceived(line, {
+    unids: isManual ? 0 : cant_unid,
+    cajas: isManual && !numberOrZero(source.cajas) ? 0 : cant_cajas,
+    kgs: isManual || source.kgs === 0 ? 0 : kgs_pedidos,
+  });
+  setDescripcionCantPedida(line, isInUnitsOfMeasure);
+  line.areUnidadesValidadas =
+    isSame(line.unid, cant_unid) && isSame(line.cajas, cant_cajas) && isSame(line.kgs, kgs_pedidos);
+  return line;
+}
+
+const pending = (ordered: Numeric, received: Numeric) =>
+  Math.max(0, roundTo(numberOrZero(ordered) - numberOrZero(received), 4));
+
+const asked = (line: PedidoCompraLinea) => [line.pedir_lotes, line.pedir_caducidad, line.pedir_temperatura];
+
+function missingAtFirst(line: PedidoCompraLinea): EstadoRecepcion {
+  if (asked(line).includes('S')) return ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY;
+  if (asked(line).includes('SO')) return ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
+  return ESTADO_RECEPCION.NONE;
+}
+
+const isSame = (one: Numeric, other: Numeric) => numberOrZero(one) === numberOrZero(other);

@@ -1,0 +1,21 @@
+import { TextKey } from '../../../../models/texts';
+import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion } from '../reception-line';
+
+/** What may be wrong with lines that are sent all the same, in the order in which people read it. */
+const WORTH_A_LOOK: [EstadoRecepcion, TextKey][] = [
+  [ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL, 'A:LINES_LACK_OPTIONAL_INFO'],
+  [ESTADO_RECEPCION.NONE, 'A:LINES_NOT_DEFINED'],
+  [ESTADO_RECEPCION.DIFFERENT_QUANTITIES, 'A:LINES_WITH_DIFFERENT_QUANTITIES'],
+  [ESTADO_RECEPCION.ZERO_QUANTITY, 'A:LINES_WITH_ZERO_QUANTITY'],
+];
+
+/** The first line that has to be completed before anything can be sent. */
+export const incompleteLine = (lines: readonly LineaRecepcion[]): LineaRecepcion | undefined =>
+  lines.find(({ status }) => status === ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY);
+
+/** What to ask about before they are sent, each with the number of lines that it concerns. */
+export const doubtsAbout = (lines: readonly LineaRecepcion[]): [TextKey, { lines: number }][] =>
+  WORTH_A_LOOK.map(([code, text]): [TextKey, { lines: number }] => [
+    text,
+    { lines: lines.filter(({ status }) => (status ?? '') === code).length },
+  ]).filter(([, { lines: count }]) => count > 0);
