@@ -2,8 +2,18 @@ import { Routes } from '@angular/router';
 
 import { needs } from '../../domain/needs';
 
+const orders = () => import('./orders/providers-orders.page');
+
 /** Every page of purchase orders by its address. */
 export const PEDIDOS_COMPRA_ROUTES: Routes = [
+  {
+    path: 'providers-orders/true',
+    loadComponent: orders,
+    ...needs(['ORDER_INCIDENT_ENTRY', 'VAL_PEDIDO_COMPRA'], { incidents: true }),
+  },
+  // The address ends in an empty segment.
+  { path: 'providers-orders/:incidents', loadComponent: orders, ...needs('VAL_PEDIDO_COMPRA') },
+  { path: 'providers-orders', redirectTo: '/providers-orders/' },
   {
     path: 'ware-validation',
     loadComponent: () => import('./receive/ware-validation.page'),
