@@ -151,6 +151,10 @@ it('only missing data holds a reception back; the rest is asked about', () => {
     ['A:LINES_WITH_DIFFERENT_QUANTITIES', 1],
     ['A:LINES_WITH_ZERO_QUANTITY', 2],
   ]);
+  const [ticked, other] = status('1', '1') as [LineaRecepcion, LineaRecepcion];
+  expect(doubtsAbout([{ ...ticked, validado: true }, other])).toEqual([
+    ['A:LINES_NOT_VALIDATED', { lines: 1 }],
+  ]);
 });
 
 it('goes on with what was kept, but for lines that another device has received since', () => {
