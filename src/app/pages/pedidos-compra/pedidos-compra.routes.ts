@@ -19,4 +19,9 @@ export const PEDIDOS_COMPRA_ROUTES: Routes = [
     loadComponent: () => import('./receive/ware-validation.page'),
     ...needs('VAL_PEDIDO_COMPRA'),
   },
+  ...['delivery-note', 'invoice'].map((document) => ({
+    path: `scan-doc-purchase/${document}`,
+    loadComponent: () => import('./documents/scan-doc-purchase.page'),
+    ...needs(['SCAN_DOC_PURCHASE_DELIVERY_NOTE', 'SCAN_DOC_PURCHASE_INVOICE'], { document }),
+  })),
 ];
