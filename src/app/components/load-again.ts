@@ -1,7 +1,7 @@
 import { Component, inject, input, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { TextKey } from '../models/texts';
+import { TextKey, Words } from '../models/texts';
 import { Overlays } from '../services/overlays';
 import { TextPipe } from './text.pipe';
 
@@ -32,7 +32,7 @@ export class PageLoad {
   private readonly hasFailed = signal(false);
   readonly failed = this.hasFailed.asReadonly();
 
-  async run<T>(message: TextKey, load: () => Promise<T>): Promise<T> {
+  async run<T>(message: Words, load: () => Promise<T>): Promise<T> {
     this.hasFailed.set(false);
     try {
       return await this.overlays.loading(message, load);

@@ -1,28 +1,44 @@
 import { Component, input, model } from '@angular/core';
 
+import { ClearButton } from './clear-button';
+import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
 /** Over a long list: what is typed narrows it down. */
 @Component({
   selector: 'app-search-field',
-  imports: [Typing],
+  imports: [ClearButton, TextPipe, Typing],
   template: `
-    <input
-      #field
-      class="entry"
-      type="search"
-      autocomplete="off"
-      appTyping="text"
-      [placeholder]="placeholder()"
-      [attr.aria-label]="placeholder()"
-      [value]="term()"
-      (input)="term.set(field.value)"
-    />
+    <div>
+      <input
+        #field
+        class="entry"
+        type="search"
+        autocomplete="off"
+        appTyping="text"
+        [placeholder]="placeholder()"
+        [attr.aria-label]="placeholder()"
+        [value]="term()"
+        (input)="term.set(field.value)"
+      />
+      @if (term()) {
+        <button appClear [attr.aria-label]="'DELETE' | text" (click)="term.set(''); field.focus()"></button>
+      }
+    </div>
   `,
   styles: `
     :host {
       display: block;
       padding: var(--gap) var(--gap) 0;
+    }
+    div {
+      position: relative;
+    }
+    .entry {
+      padding-inline-end: 60px;
+    }
+    .entry::-webkit-search-cancel-button {
+      display: none;
     }
   `,
 })

@@ -12,19 +12,19 @@ export function filterRecords<List extends readonly object[] | null | undefined>
 ): List {
   if (!term || !records) return records;
   const wanted = searchable(term);
-  return records.filter((record) => holds(record, wanted, new Set())) as readonly object[] as List;
+  return records.filter((record) => searchText(record).includes(wanted)) as readonly object[] as List;
 }
 
-/** What was searched before is passed over: records may refer to each other in a circle. */
-function holds(record: object, term: string, searched: Set<object>): boolean {
-  if (searched.has(record)) return false;
-  searched.add(record);
-  return Object.values(record).some((value: unknown) => {
-    if (value === null || value === undefined) return false;
-    return typeof value === 'object'
-      ? holds(value, term, searched)
-      : searchable(String(value)).includes(term);
-  });
+/** All that a record says, at any depth, as searches compare it. A long list makes it once, not at every key. */
+export const searchText = (record: object): string => searchable(valuesOf(record, new Set()).join('\n'));
+
+/** What was read before is passed over: records may refer to each other in a circle. */
+function valuesOf(record: object, read: Set<object>): unknown[] {
+  if (read.has(record)) return [];
+  read.add(record);
+  return Object.values(record).flatMap((value: unknown) =>
+    typeof value === 'object' && value ? valuesOf(value, read) : [value],
+  );
 }
 
 /** A quantity without the zeros that end its decimals: a text while it has decimals, else a number. */
