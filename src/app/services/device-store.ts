@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { Articulo, Grupo } from '../models/articulo';
+import { BarcodeAssignment } from '../models/barcode-assignment';
 import { Settings } from '../models/settings';
 import { Unseen } from '../models/unseen';
 import { User } from '../models/usuario';
@@ -26,7 +27,7 @@ export const ENTRY = {
   /** Articles for offline barcode assignment. */
   ARTICULOS: entry<Articulo[]>('articulos'),
   /** Barcode assignments waiting to be sent. */
-  BARCODES: entry<unknown[]>('barcodes'),
+  BARCODES: entry<BarcodeAssignment[]>('barcodes'),
   /** Article groups of the tile pickers; renewed at every login. */
   GROUPS_WITH_ARTICLES: entry<Grupo[]>('groups_with_articles'),
   /** Incident types of goods reception; renewed at every login. */
