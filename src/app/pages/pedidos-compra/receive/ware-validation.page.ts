@@ -227,7 +227,6 @@ export default class WareValidationPage {
           line,
           order: reception.order,
           mostrar_costes: !!this.settings.value(SETTING.MOSTRAR_COSTES),
-          entrada_manual_cant_alb_ped: reception.entrada_manual_cant_alb_ped,
           datosCodEan,
           barcodes: reception.barcodes,
           isOriginCentral: reception.isOriginCentral,
@@ -306,20 +305,13 @@ export default class WareValidationPage {
     const reception = this.reception();
     if (!reception) return;
     const { order, lines } = reception;
-    const booking = this.receptions.book(this.work.name, order, lines, (reply) => {
+    const booked = await this.receptions.book(this.work.name, order, lines, (reply) => {
       this.work.end();
       return this.tellBooked(reply);
     });
-    const booked = await booking.catch((failure: unknown) => {
-      this.beep();
-      throw failure;
-    });
     if (!booked) return;
-    try {
-      await this.incidents.ask(order, booked.num_albaran_tov);
-    } finally {
-      await this.leave();
-    }
+    await this.incidents.ask(order, booked.num_albaran_tov);
+    await this.leave();
   }
 
   /** In place of a number the server may say something. */
@@ -337,12 +329,8 @@ export default class WareValidationPage {
   }
 
   private refuse(words: Words): void {
-    this.beep();
-    this.helper.displayToast(words);
-  }
-
-  private beep(): void {
     this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    this.helper.displayToast(words);
   }
 
   private show(line: LineaRecepcion): void {

@@ -1,24 +1,224 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { DateField } from '../../../../components/date-field/date-field';
+import { FormField } from '../../../../components/form-field';
+import { Icon } from '../../../../components/icon';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { OptionList } from '../../../../components/option-list';
+import { PageHeader } from '../../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
 import { LabelData } from '../../../../domain/barcode';
+import { searchable } from '../../../../domain/formats';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../../domain/rounding';
+import { serverImage } from '../../../../domain/server-image';
+import { BarcodeAssignmentModalPage } from '../../../../modal/barcode-assignment/barcode-assignment-modal.page';
+import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompra } from '../../../../models/pedido-compra';
+import { SETTING } from '../../../../models/settings';
+import { TextKey } from '../../../../models/texts';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { HoldsWork } from '../../../../services/holds-work';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { OrderInfoPopover } from '../../order-info/order-info.popover';
+import { priceUnit } from '../pricing';
 import { LineaRecepcion } from '../reception-line';
+import {
+  askedQuantities,
+  doubtAbout,
+  Entries,
+  entriesOf,
+  isAsked,
+  problemsOf,
+  receivedLine,
+} from './line-entries';
 
 /** Asks what came of one line. Closes with the line as it is then; the one given stays as it was. */
-@Component({ selector: 'app-ware-info-modal', template: '' })
-export class WareInfoModal extends Dialog<LineaRecepcion> {
+@Component({
+  selector: 'app-ware-info-modal',
+  imports: [
+    DateField,
+    FormField,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    OptionList,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+  ],
+  templateUrl: './ware-info.modal.html',
+  styleUrl: './ware-info.modal.scss',
+  host: { '(keydown.enter)': 'goOn($event)' },
+})
+export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'ORDER_LINE_DETAIL', cssClass: 'modal-fullscreen95' };
+
+  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   readonly line = input.required<LineaRecepcion>();
   readonly order = input.required<PedidoCompra>();
   readonly mostrar_costes = input(false);
-  /** Quantities are typed from the delivery note: the weight begins at 0. */
-  readonly entrada_manual_cant_alb_ped = input(false);
   /** What the scanned label says. */
   readonly datosCodEan = input<Omit<LabelData, 'codEan'>>();
   /** The barcodes of the order: one that is assigned here joins them. */
   readonly barcodes = input.required<CodigoEan[]>();
   readonly isOriginCentral = input(false);
   readonly showEqualQtys = input(false);
+
+  private readonly atFirst = computed(() => entriesOf(this.line(), this.datosCodEan()));
+  protected readonly entries = linkedSignal(() => this.atFirst());
+  protected readonly received = computed(() =>
+    receivedLine(this.line(), this.entries(), this.isOriginCentral()),
+  );
+  private readonly hasTried = signal(false);
+  protected readonly problems = computed(() =>
+    this.hasTried() ? problemsOf(this.line(), this.entries()) : {},
+  );
+  protected readonly isEqualised = signal(false);
+
+  protected readonly isAsked = isAsked;
+  protected readonly name = computed(() => {
+    const { extra_data, descripcion_articulo, articulo } = this.line();
+    return extra_data.descri || descripcion_articulo || articulo;
+  });
+  protected readonly image = computed(() => {
+    const { foto } = this.line();
+    return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
+  });
+  /** What has to be seen to, and how the delivery note calls it. */
+  protected readonly notes = computed(() => {
+    const { observaciones, observaciones_logistica, descripcion_articulo = '' } = this.line();
+    const notes: [TextKey, string | undefined][] = [
+      ['COMMENTS_ZANTIVO', observaciones_logistica],
+      ['COMMENTS_FOR_THE_SUPPLIER', observaciones],
+      ['DESCRIPTION_ARTICLE', isSame(this.name(), descripcion_articulo) ? '' : descripcion_articulo],
+    ];
+    return notes.filter(([, note]) => note);
+  });
+  protected readonly quantities = computed(() =>
+    askedQuantities(this.line()).map((quantity) => {
+      const { name, text, ordered, orderedCentral } = quantity;
+      const unit = name === 'unids' && this.line().unidad_medida_des;
+      return {
+        ...quantity,
+        label: unit ? `${this.texts.get(text)} (${unit})` : this.texts.get(text),
+        ordered: written(this.line()[this.isOriginCentral() ? orderedCentral : ordered] as Numeric),
+      };
+    }),
+  );
+  protected readonly estados = computed(() => this.line().extra_data.estados ?? []);
+  protected readonly hasLabels = computed(
+    () => numberOrZero(this.line().extra_data.tipo_etiquetas_compra) !== 0,
+  );
+  protected readonly currency = computed(() => this.order().simbolo_divisa || '€');
+  protected readonly priceUnit = computed(() => priceUnit(this.line(), this.currency()));
+
+  ionViewDidEnter(): void {
+    this.show(this.asked()[0]);
+  }
+
+  protected enter<Name extends keyof Entries>(name: Name, entry: Entries[Name]): void {
+    this.entries.update((entries) => ({ ...entries, [name]: entry }));
+  }
+
+  /** At once: who taps OK next, or mends one of them, has them already. */
+  protected equalise(): void {
+    const { cant_unid: unids, cant_cajas: cajas, kgs_pedidos: kgs } = this.line();
+    this.entries.update((entries) => ({ ...entries, unids, cajas, kgs }));
+    this.isEqualised.set(true);
+  }
+
+  /** To what is asked next; what is set already is passed over. */
+  protected goOn({ target }: Event): void {
+    if (!(target instanceof HTMLInputElement)) return;
+    const fields = this.asked();
+    const next = fields.includes(target) && fields[fields.indexOf(target) + 1];
+    if (next) this.show(next);
+    else void this.accept();
+  }
+
+  protected readonly accept = oneAtATime(async () => {
+    this.hasTried.set(true);
+    if (Object.keys(this.problems()).length) return this.showProblem();
+    const doubt = doubtAbout(this.line(), this.entries());
+    if (doubt && !(await this.ask(doubt))) return;
+    await this.close(this.received());
+  });
+
+  private ask(message: TextKey): Promise<boolean> {
+    return this.overlays.confirm({ header: 'A:DIFFERENT_QUANTITIES_TITLE', message, no: 'NO' });
+  }
+
+  hasWork(): boolean {
+    const before = this.atFirst();
+    const names = Object.keys(before) as (keyof Entries)[];
+    return names.some((name) => this.entries()[name] !== before[name]);
+  }
+
+  protected override closesByBack(): Promise<boolean> {
+    return this.overlays.mayLeave(this);
+  }
+
+  protected readonly leave = oneAtATime(async () => {
+    if (await this.closesByBack()) await this.close();
+  });
+
+  protected readonly assignBarcode = oneAtATime(async () => {
+    const { articulo: codigo, descripcion_articulo: desc_corta } = this.line();
+    await this.overlays.open(BarcodeAssignmentModalPage, {
+      article: { codigo, desc_corta, cod_ean: [] },
+      ware_barcodes: this.barcodes(),
+    });
+  });
+
+  protected readonly showOrder = oneAtATime(async () => {
+    await this.overlays.open(OrderInfoPopover, { order: this.order() });
+  });
+
+  private asked(): HTMLElement[] {
+    const names = '.asked input, .asked app-date-field button';
+    return [...this.dialog.querySelectorAll<HTMLElement>(names)];
+  }
+
+  private showProblem(): void {
+    const show = () => {
+      const problem = this.dialog.querySelector('.invalid');
+      this.show(problem?.parentElement?.querySelector<HTMLElement>('input, button'));
+    };
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  /** What is typed next takes the place of what stands there; a date has its calendar. */
+  private show(field?: HTMLElement | null): void {
+    field?.focus();
+    if (field instanceof HTMLInputElement) field.select();
+    else field?.click();
+  }
 }
+
+const isSame = (one: string, other: string) => searchable(one) === searchable(other);
+/** As people type it. */
+const written = (amount: Numeric) => String(numberOrZero(amount)).replace('.', ',');

@@ -1,0 +1,164 @@
+import { preselected } from '../../../../components/option-list';
+import { LabelData } from '../../../../domain/barcode';
+import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { EstadoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { TextKey } from '../../../../models/texts';
+import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
+import { settled } from '../rules/line-changes';
+
+/** What is typed of a line; an emptied amount is null. */
+export interface Entries {
+  unids: Numeric;
+  cajas: Numeric;
+  kgs: Numeric;
+  lote: string;
+  temperatura: Numeric;
+  /** YYYY-MM-DD */
+  expiration_date: string;
+  estado: EstadoCompra | undefined;
+  num_etiquetas_imprimir: Numeric;
+  coste_bruto: Numeric;
+}
+
+/** What is missing, by the names of the fields. */
+export type Problems = Partial<Record<keyof Entries, TextKey>>;
+
+interface Quantity {
+  name: 'unids' | 'cajas' | 'kgs';
+  text: TextKey;
+  isAsked: keyof PedidoCompraLinea;
+  /** What was ordered, and what of the central kitchen. */
+  ordered: keyof LineaRecepcion;
+  orderedCentral: keyof LineaRecepcion;
+  orderedText: TextKey;
+}
+
+const UNITS: Quantity = {
+  name: 'unids',
+  text: 'AMOUNT_RECEIVED',
+  isAsked: 'mostrar_unidades',
+  ordered: 'cant_unid',
+  orderedCentral: 'unid_pedidas_central',
+  orderedText: 'AMOUNT_REQUESTED',
+};
+const QUANTITIES: Quantity[] = [
+  UNITS,
+  {
+    name: 'cajas',
+    text: 'AMOUNT_BOXES_RECEIVED',
+    isAsked: 'mostrar_cajas',
+    ordered: 'cant_cajas',
+    orderedCentral: 'cajas_pedidas_central',
+    orderedText: 'AMOUNT_BOXES_REQUESTED',
+  },
+  {
+    name: 'kgs',
+    text: 'AMOUNT_KGS_RECEIVED',
+    isAsked: 'mostrar_kilos',
+    ordered: 'kgs_pedidos',
+    orderedCentral: 'kgs_pedidos',
+    orderedText: 'AMOUNT_KGS_REQUESTED',
+  },
+];
+
+/** What the provider's goods may have to be told of, and where the line says so. */
+const DETAILS = {
+  lote: 'pedir_lotes',
+  temperatura: 'pedir_temperatura',
+  expiration_date: 'pedir_caducidad',
+} as const;
+type Detail = keyof typeof DETAILS;
+
+/** Where the fields of a line begin: with what was recorded of it, or what its label says. */
+export function entriesOf(line: LineaRecepcion, label: Omit<LabelData, 'codEan'> = {}): Entries {
+  const { estados = [] } = line.extra_data;
+  return {
+    unids: line.unids,
+    cajas: line.cajas,
+    kgs: label.peso || line.kgs_recibidos,
+    lote: label.lote || (line.lote ?? ''),
+    temperatura: line.temperatura,
+    expiration_date: label.fecha_caducidad || (line.expiration_date ?? ''),
+    estado:
+      estados.find(({ codigo }) => codigo === line.estado) ?? preselected(estados, 'estado_por_defecto'),
+    num_etiquetas_imprimir: numberOrZero(line.num_etiquetas_imprimir ?? 1),
+    // One that was typed here holds, also a 0; the server's 0 stands for none.
+    coste_bruto: numberOrZero(
+      line.precio_bruto_calculado ?? (numberOrZero(line.coste_bruto) || line.precio_coste),
+    ),
+  };
+}
+
+/** The quantities that it was ordered in. */
+export function askedQuantities(line: LineaRecepcion): Quantity[] {
+  const asked = QUANTITIES.filter(({ isAsked }) => line[isAsked]);
+  return asked.length ? asked : [UNITS];
+}
+
+export const isAsked = (line: LineaRecepcion, detail: Detail): boolean =>
+  ['S', 'SO'].includes(line[DETAILS[detail]] ?? '');
+
+/** Goods that never came have neither lot, date nor temperature. */
+export function problemsOf(line: LineaRecepcion, entries: Entries): Problems {
+  const problems: Problems = {};
+  for (const { name } of askedQuantities(line)) {
+    if (!isGiven(entries[name])) problems[name] = 'E:QUANTITY_MANDATORY';
+  }
+  for (const detail of lackingDetails(line, entries)) {
+    if (line[DETAILS[detail]] === 'S') problems[detail] = 'REQUIRED_INFO';
+  }
+  if (!Number.isSafeInteger(entries.num_etiquetas_imprimir)) {
+    problems.num_etiquetas_imprimir = 'E:QUANTITY_MANDATORY';
+  }
+  return problems;
+}
+
+/** What to ask about before the line is accepted. */
+export function doubtAbout(line: LineaRecepcion, entries: Entries): TextKey | undefined {
+  if (!hasCome(line, entries)) return 'A:QUANTITY_ZERO';
+  if (line.isNewLine) return undefined;
+  const differs = askedQuantities(line).some(({ name, ordered }) => {
+    const [came, expected] = [numberOrZero(entries[name]), numberOrZero(line[ordered] as Numeric)];
+    // No two pieces weigh the same. A comma in the wrong place does stand out.
+    return name === 'kgs' ? came > 2 * expected || came < expected / 2 : came !== expected;
+  });
+  return differs ? 'A:DIFFERENT_QUANTITIES' : undefined;
+}
+
+/** The line with what was typed, and all that follows from it. The one given stays as it is. */
+export function receivedLine(
+  line: LineaRecepcion,
+  entries: Entries,
+  isOriginCentral: boolean,
+): LineaRecepcion {
+  const { lote, temperatura, expiration_date, estado, num_etiquetas_imprimir, coste_bruto } = entries;
+  const received: LineaRecepcion = {
+    ...line,
+    lote: lote.trim(),
+    temperatura: temperatura ?? '',
+    expiration_date,
+    fecha_caducidad: expiration_date.replaceAll('-', ''),
+    estado: estado?.codigo ?? '',
+    num_etiquetas_imprimir,
+    coste_bruto: coste_bruto ?? '',
+    precio_bruto_calculado: coste_bruto ?? line.precio_coste,
+    dtos_y_cargos: 0,
+    validado: 'S',
+    status: ESTADO_RECEPCION.NONE,
+  };
+  // A quantity without a field is as ordered, unless nothing came.
+  setReceived(received, hasCome(line, entries) ? entries : { unids: 0, cajas: 0, kgs: 0 });
+  const next = settled(received, isOriginCentral);
+  const isComplete = next.status !== ESTADO_RECEPCION.OK || !lackingDetails(line, entries).length;
+  return isComplete ? next : { ...next, status: ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL };
+}
+
+const hasCome = (line: LineaRecepcion, entries: Entries): boolean =>
+  askedQuantities(line).some(({ name }) => numberOrZero(entries[name]));
+
+function lackingDetails(line: LineaRecepcion, entries: Entries): Detail[] {
+  if (!hasCome(line, entries)) return [];
+  const details = Object.keys(DETAILS) as Detail[];
+  return details.filter((detail) => isAsked(line, detail) && !isGiven(String(entries[detail] ?? '').trim()));
+}
