@@ -7,6 +7,7 @@ import { compress } from '../scripts/compress.ts';
 import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
 import { compareLabels } from './labels.ts';
+import { compareOrder } from './order.ts';
 import { comparePiece } from './piece.ts';
 import { compareRecipe } from './recipe.ts';
 
@@ -21,6 +22,7 @@ const report = [
   await comparePiece(),
   await compareArticles(browser),
   await compareRecipe(browser),
+  await compareOrder(browser),
 ];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);

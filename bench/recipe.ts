@@ -2,11 +2,10 @@ import type { Browser, Page } from '@playwright/test';
 
 import { startBackOffice } from '../backoffice/server.ts';
 import { median } from './median.ts';
+import { SLOWED, timeToType } from './typing.ts';
 
 const LINES = 60;
 const LOTS = 5;
-/** The slowest phone that people bring along. */
-const SLOWED = 6;
 const WEIGHTS = ['1', '12', '12.', '12.3', '12.34', '12.3', '12', '1', ''];
 const ROUNDS = 8;
 
@@ -43,7 +42,7 @@ export async function compareRecipe(browser: Browser): Promise<string> {
   );
   await page.getByRole('button', { name: `Ingrediente ${codes[LINES / 2]}` }).click();
   await page.locator('ion-modal input[inputmode=decimal]').first().waitFor();
-  const ours = await timeToType(page);
+  const ours = await timeToWeigh(page);
 
   await page.setContent(`<output></output>${'<p><input inputmode="decimal" value="1"></p>'.repeat(LOTS)}`);
   await page.evaluate(() => {
@@ -53,7 +52,7 @@ export async function compareRecipe(browser: Browser): Promise<string> {
       (total.value = String(fields.reduce((sum, { value }) => sum + Number(value.replace(',', '.')), 0)));
     for (const field of fields) field.addEventListener('input', add);
   });
-  const plain = await timeToType(page);
+  const plain = await timeToWeigh(page);
   await page.close();
   await office.close();
   return `A weight typed into a recipe of ${LINES} ingredients with ${LOTS} lots each, on a phone slowed ${SLOWED} times,
@@ -61,26 +60,6 @@ against the plainest fields, medians of ${ROUNDS * WEIGHTS.length} key presses:
   time until drawn   ${(ours / plain).toFixed(2)}   (${ours.toFixed(1)} ms to ${plain.toFixed(1)} ms)`;
 }
 
-/** From a change in the page's last weight until everything that it changes has been painted. */
-async function timeToType(page: Page): Promise<number> {
-  const device = await page.context().newCDPSession(page);
-  await device.send('Emulation.setCPUThrottlingRate', { rate: SLOWED });
-  const times = await page.evaluate(
-    async (texts) => {
-      const field = [...document.querySelectorAll<HTMLInputElement>('input[inputmode=decimal]')].at(-1)!;
-      const measured: number[] = [];
-      for (const text of texts) {
-        await new Promise((resolve) => requestAnimationFrame(resolve));
-        const start = performance.now();
-        field.value = text;
-        field.dispatchEvent(new Event('input', { bubbles: true }));
-        await new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve)));
-        measured.push(performance.now() - start);
-      }
-      return measured;
-    },
-    Array.from({ length: ROUNDS }, () => WEIGHTS).flat(),
-  );
-  await device.send('Emulation.setCPUThrottlingRate', { rate: 1 });
-  return median(times);
-}
+/** In the last weight of the page. */
+const timeToWeigh = async (page: Page) =>
+  median((await timeToType(page, 'input[inputmode=decimal]', WEIGHTS, ROUNDS)).flat());
