@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
-import { loseAnswer, MEATBALLS, scanLabel } from './production.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { MEATBALLS, scanLabel } from './production.ts';
 
 /** Five tubs of meatballs of 2.496 kg, and twelve trays of croquettes that nobody weighs. */
 const [TUBS, TRAYS] = ['1201', '1203'];

@@ -4,7 +4,8 @@ import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
-import { confirmLostLabels, fillLabelStore, loseAnswer, loseConnection } from './production.ts';
+import { loseAnswer, loseConnection } from '../lost-answers.ts';
+import { confirmLostLabels, fillLabelStore } from './production.ts';
 
 /** Two that wait for their final labels: one is weighed, the other counted. */
 const STEW = { name: 'Pisto de verduras', num_prod: '1186' };

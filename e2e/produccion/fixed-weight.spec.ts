@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
-import { articleOf, killAt, loseAnswer, loseConnection, productionsOf } from './production.ts';
+import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+import { articleOf, productionsOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const BUNS = '38';

@@ -2,13 +2,12 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
+import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import {
   articleOf,
   confirmLostLabels,
   fillLabelStore,
   HAKE_PORTIONS,
-  loseAnswer,
-  loseConnection,
   openIngredients,
   productionsOf,
   scanLabel,

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
-import { articleOf, loseAnswer, openProductions } from './production.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { articleOf, openProductions } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const [END, PAUSE, RESUME] = ['Finalizar producción', 'Pausar producción', 'Reanudar producción'];

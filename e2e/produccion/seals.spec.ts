@@ -2,12 +2,11 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test } from '../app.ts';
+import { killAt, loseAnswer } from '../lost-answers.ts';
 import {
   articleOf,
   confirmLostLabels,
   fillLabelStore,
-  killAt,
-  loseAnswer,
   openIngredients,
   openProductions,
 } from './production.ts';

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test } from '../app.ts';
-import { articleOf, loseAnswer, loseConnection, openProductions } from './production.ts';
+import { loseAnswer, loseConnection } from '../lost-answers.ts';
+import { articleOf, openProductions } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const DOUGH = '1220';

@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
-import { articleOf, loseAnswer } from './production.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { articleOf } from './production.ts';
 
 test.use({ appFolder: 'workshop' });
 

@@ -1,4 +1,4 @@
-import { afterNextRender, Component, input, output, viewChild } from '@angular/core';
+import { afterNextRender, Component, ElementRef, input, output, viewChild } from '@angular/core';
 
 import { Numeric } from '../models/numeric';
 import { TextKey } from '../models/texts';
@@ -80,6 +80,7 @@ export class FormField {
   readonly amount = output<number | null>();
 
   private readonly entry = viewChild(AmountEntry);
+  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
     afterNextRender(() => {
@@ -89,6 +90,6 @@ export class FormField {
 
   /** For a dialog, which takes the focus itself while it opens. */
   focus(): void {
-    this.entry()?.focus();
+    (this.entry() ?? this.field()?.nativeElement)?.focus();
   }
 }

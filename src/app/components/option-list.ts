@@ -38,7 +38,7 @@ export const preselected = <T extends Option>(options: readonly T[], field: keyo
       <div class="options">
         @for (option of options(); track option) {
           @if (isOpen() || option === chosen()) {
-            <button appChoice [chosen]="option === chosen()" (click)="chosen.set(option)">
+            <button appChoice [chosen]="option === chosen()" (click)="choose(option)">
               {{ option.nombre_formateado || option.nombre || option.codigo }}
             </button>
           }
@@ -53,6 +53,13 @@ export class OptionList<T extends Option> {
   readonly options = input.required<readonly T[]>();
   readonly chosen = model<T>();
   readonly problem = input<TextKey>();
+  /** The others go once one is chosen: what comes next is below them. */
+  readonly folds = input(false);
 
   protected readonly isOpen = signal(true);
+
+  protected choose(option: T): void {
+    this.chosen.set(option);
+    if (this.folds()) this.isOpen.update((isOpen) => !isOpen);
+  }
 }

@@ -5,3 +5,7 @@ export function plainText(message: string): string {
     .replace(/<p>/gi, '')
     .trim();
 }
+
+/** Logistics writes its remarks in an editor. Nothing of them is run or loaded here. */
+export const withoutMarkup = (html: string): string =>
+  new DOMParser().parseFromString(plainText(html), 'text/html').body.textContent.trim();

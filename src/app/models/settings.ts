@@ -131,7 +131,7 @@ export const SETTING = {
   /** State of the order-user choice. */
   ORDER_USER_OPTION: text('order_user_option'),
   /** Page to open after the order-user choice. */
-  ORDER_USER_NEXT: text('order_user_next'),
+  ORDER_USER_NEXT: of<string[]>('order_user_next'),
   /** Centre of the order-user choice. */
   ORDER_USER_CENTER: of<unknown>('order_user_center'),
   /** Warehouse the user chose when the configured one is "*". */

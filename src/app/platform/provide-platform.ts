@@ -8,6 +8,7 @@ import { CodeScanner, codeScanner } from './code-scanner';
 import { CredentialStore, credentialStore } from './credential-store';
 import { DirectScaleChannel, directScaleChannel } from './direct-scale-channel';
 import { KeyValueStore, keyValueStore } from './key-value-store';
+import { Photos, photos } from './photos';
 import { PrintQueueStore, printQueueStore } from './print-queue-store';
 import { RawPrinter, rawPrinter } from './raw-printer';
 import { SerialPorts, serialPorts } from './serial-ports';
@@ -24,6 +25,7 @@ export function providePlatform(host: Host): EnvironmentProviders {
     { provide: CredentialStore, useFactory: () => credentialStore(host) },
     { provide: DirectScaleChannel, useFactory: () => directScaleChannel(host) },
     { provide: KeyValueStore, useFactory: () => keyValueStore('zantivo', 'entries') },
+    { provide: Photos, useFactory: () => photos(host) },
     { provide: PrintQueueStore, useFactory: printQueueStore },
     { provide: RawPrinter, useFactory: () => rawPrinter(host) },
     { provide: SerialPorts, useFactory: serialPorts },

@@ -13,6 +13,7 @@ import { DeviceStore, ENTRY } from './device-store';
 import { Overlays } from './overlays';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
+import { WorkCentre } from './work-centre';
 
 /** Parameters and entity lists, as one request brings them. */
 interface AppParams {
@@ -32,6 +33,7 @@ export class BackSettingsService {
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
 
   /** The parameters that the app needs from its start on. */
   async getAppParamsAtOnce(): Promise<void> {
@@ -52,10 +54,7 @@ export class BackSettingsService {
   /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */
   loadBackOfficeData(): Promise<void> {
     return this.overlays.loading(this.texts.get('LOADING_CONFIGURATION') + '...', async () => {
-      const centre = {
-        empresa: this.settings.value(SETTING.COD_EMPRESA),
-        restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
-      };
+      const centre = this.workCentre.own; // a login is renewed in any other one too
       const reply = await this.request(COST_PARAM_KEYS, {
         IncidenciaCompra: '',
         TOV_Perifericos_Balanza: { ...centre, order_by: 'nombre' },

@@ -9,6 +9,7 @@ import { isOutage } from './api-error';
 import { ApiService } from './api.service';
 import { ServerConfig } from './server-config';
 import { SettingsService } from './settings.service';
+import { WorkCentre } from './work-centre';
 
 const DEVICE_NOT_FOUND =
   'No se ha encontrado el dispositivo con este token de configuración. Revisa que has introducido correctamente ' +
@@ -38,12 +39,14 @@ export class DeviceService {
   private readonly server = inject(ServerConfig);
   private readonly version = inject(AppVersion);
   private readonly errors = inject(ErrorHandler);
+  private readonly workCentre = inject(WorkCentre);
 
   /** Loads the settings and the device's configuration. Fails when the back office can't be asked for it. */
   async load(): Promise<DeviceState> {
     try {
       await this.settings.read();
       void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
+      void this.workCentre.resetEmpresaRestaurante(); // the app may have ended in another one
       this.putConnectionInForce();
       if (!this.settings.value(SETTING.DEVICE_CONFIG))
         await this.settings.setValue(SETTING.DEVICE_CONFIG, {});

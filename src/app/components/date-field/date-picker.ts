@@ -1,61 +1,61 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, input, linkedSignal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonDatetime } from '@ionic/angular/ion-datetime';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { calendar, Month, monthOf } from '../../domain/calendar';
 import { today } from '../../domain/formats';
 import { Dialog, DialogFrame } from '../../services/dialog';
+import { Icon } from '../icon';
 import { PageHeader } from '../page-header';
 import { TextPipe } from '../text.pipe';
 
-/** A calendar, from Monday on. Closes with the day that is tapped, as YYYY-MM-DD; with "" for none. */
+/** Years side by side. */
+const YEARS = 4;
+
+/**
+ * A calendar with years, months and days in sight together: a date that lies years away is three taps away. Closes with
+ * the day that is tapped, as YYYY-MM-DD; with "" for none.
+ */
 @Component({
   selector: 'app-date-picker',
-  imports: [IonButton, IonContent, IonDatetime, IonFooter, PageHeader, TextPipe],
-  template: `
-    <app-page-header back="" [title]="name()" [close]="close" />
-    <ion-content>
-      <ion-datetime
-        presentation="date"
-        size="cover"
-        locale="es-ES"
-        [firstDayOfWeek]="1"
-        [min]="first"
-        [max]="last"
-        [value]="day() || undefined"
-        (ionChange)="pick($event.detail.value)"
-      />
-    </ion-content>
-    <ion-footer>
-      <ion-button fill="outline" size="large" (click)="close('')">{{ 'NO_DATE' | text }}</ion-button>
-      <ion-button size="large" (click)="close(today)">{{ 'TODAY' | text }}</ion-button>
-    </ion-footer>
-  `,
-  styles: `
-    ion-datetime {
-      margin-inline: auto;
-      max-inline-size: 560px;
-    }
-    ion-footer {
-      display: grid;
-      grid-template-columns: 1fr 1fr;
-      gap: var(--gap);
-    }
-  `,
+  imports: [Icon, IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  templateUrl: './date-picker.html',
+  styleUrl: './date-picker.scss',
 })
 export class DatePicker extends Dialog<string> {
-  static readonly frame: DialogFrame = { label: 'DATE' };
+  static readonly frame: DialogFrame = { label: 'DATE', cssClass: 'modal-fullscreen80' };
 
   readonly name = input.required<string>();
   readonly day = input('');
 
   protected readonly today = today();
-  /** What is delivered today may be dated long ago, and may keep for years. */
-  protected readonly first = '2000-01-01';
-  protected readonly last = `${new Date().getFullYear() + 15}-12-31`;
+  protected readonly shown = linkedSignal<Month>(() => monthOf(this.day() || this.today));
+  protected readonly calendar = computed(() => calendar(this.shown()));
+  private readonly firstYear = linkedSignal(() => monthOf(this.day() || this.today).year - 1);
+  protected readonly years = computed(() =>
+    Array.from({ length: YEARS }, (_, index) => this.firstYear() + index),
+  );
 
-  protected pick(value: string | string[] | null | undefined): void {
-    if (typeof value === 'string') void this.close(value.slice(0, 10));
+  private readonly language = document.documentElement.lang || 'es';
+  protected readonly months = Array.from({ length: 12 }, (_, index) => {
+    const month = new Date(2024, index);
+    return { number: index + 1, short: this.say(month, 'short'), long: this.say(month, 'long') };
+  });
+  /** From Monday on: the first of January 2024 was one. */
+  protected readonly weekdays = Array.from({ length: 7 }, (_, index) =>
+    new Date(2024, 0, 1 + index).toLocaleDateString(this.language, { weekday: 'narrow' }),
+  );
+
+  protected show(change: Partial<Month>): void {
+    this.shown.update((shown) => ({ ...shown, ...change }));
+  }
+
+  protected moveYears(direction: 1 | -1): void {
+    this.firstYear.update((first) => first + direction * YEARS);
+  }
+
+  private say(date: Date, month: 'short' | 'long'): string {
+    return date.toLocaleDateString(this.language, { month }).replace('.', '');
   }
 }

@@ -54,6 +54,11 @@ export class ServerList<T> {
     clearTimeout(this.delay);
   }
 
+  /** For a list of another place: nobody is to tap what is still there of this one. */
+  clear(): void {
+    this.found.set(undefined);
+  }
+
   /** From the beginning. What is listed stays until the answer comes. */
   load(): Promise<void> {
     this.callOff();

@@ -2,11 +2,26 @@ import { Routes } from '@angular/router';
 
 import { needs } from '../../domain/needs';
 
+const orders = () => import('./orders/providers-orders.page');
+
 /** Every page of purchase orders by its address. */
 export const PEDIDOS_COMPRA_ROUTES: Routes = [
+  {
+    path: 'providers-orders/true',
+    loadComponent: orders,
+    ...needs(['ORDER_INCIDENT_ENTRY', 'VAL_PEDIDO_COMPRA'], { incidents: true }),
+  },
+  // The address ends in an empty segment.
+  { path: 'providers-orders/:incidents', loadComponent: orders, ...needs('VAL_PEDIDO_COMPRA') },
+  { path: 'providers-orders', redirectTo: '/providers-orders/' },
   {
     path: 'ware-validation',
     loadComponent: () => import('./receive/ware-validation.page'),
     ...needs('VAL_PEDIDO_COMPRA'),
   },
+  ...['delivery-note', 'invoice'].map((document) => ({
+    path: `scan-doc-purchase/${document}`,
+    loadComponent: () => import('./documents/scan-doc-purchase.page'),
+    ...needs(['SCAN_DOC_PURCHASE_DELIVERY_NOTE', 'SCAN_DOC_PURCHASE_INVOICE'], { document }),
+  })),
 ];

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { filterValue, quoted, segment } from '../../domain/path';
-import { Almacen } from '../../models/centro';
+import { Almacen, Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
@@ -12,6 +12,16 @@ import { SettingsService } from '../../services/settings.service';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCompra';
 const ALBARAN = 'api/ElementoGestion/AlbaranCompras';
+
+/** What a provider sends besides the goods. */
+export type DocumentoCompra = 'delivery-note' | 'invoice';
+
+/** How many documents were read. */
+export interface ResultadoLectura {
+  qty_documents: Numeric;
+  qty_documents_success: Numeric;
+  qty_documents_fail?: Numeric;
+}
 
 /** The purchase orders of the back office, in the centre that the person works in. */
 @Injectable({ providedIn: 'root' })
@@ -84,6 +94,15 @@ export class PedidosCompraService {
     const line = [empresa, restaurante, numped, articulo].map(segment).join('/');
     const path = 'api/ElementoGestion/PedidoCompraLinea/Incidencia/save-multiple-incidents-lines';
     await this.api.post(`${path}/${line}`, incidencias);
+  }
+
+  /** Has documents of a provider read. */
+  leerDocumentos(
+    tipo: DocumentoCompra,
+    { codigo }: Restaurante,
+    documentos: readonly File[],
+  ): Promise<ResultadoLectura> {
+    return this.api.upload(`api/plugins/ocr/Purchase/${tipo}/upload/${segment(codigo)}`, documentos);
   }
 
   private centre(): string {

@@ -1,5 +1,5 @@
 import { formatDay } from '../../../domain/formats';
-import { plainText } from '../../../domain/plain-text';
+import { plainText, withoutMarkup } from '../../../domain/plain-text';
 import { isGiven } from '../../../domain/rounding';
 import { PedidoCompra } from '../../../models/pedido-compra';
 import { TextKey } from '../../../models/texts';
@@ -49,7 +49,3 @@ function providerName({ order, isNewOrder, only_one_provider }: OrderInfo, sever
   if (!(only_one_provider ?? (!isNewOrder || isGiven(code)))) return several;
   return name && isGiven(code) ? `${name} (${code})` : (name ?? '');
 }
-
-/** Logistics writes its remarks in an editor. Nothing of them is run or loaded here. */
-const withoutMarkup = (html: string): string =>
-  new DOMParser().parseFromString(plainText(html), 'text/html').body.textContent.trim();

@@ -305,13 +305,20 @@ export default class WareValidationPage {
     const reception = this.reception();
     if (!reception) return;
     const { order, lines } = reception;
-    const booked = await this.receptions.book(this.work.name, order, lines, (reply) => {
+    const booking = this.receptions.book(this.work.name, order, lines, (reply) => {
       this.work.end();
       return this.tellBooked(reply);
     });
+    const booked = await booking.catch((failure: unknown) => {
+      this.beep();
+      throw failure;
+    });
     if (!booked) return;
-    await this.incidents.ask(order, booked.num_albaran_tov);
-    await this.leave();
+    try {
+      await this.incidents.ask(order, booked.num_albaran_tov);
+    } finally {
+      await this.leave();
+    }
   }
 
   /** In place of a number the server may say something. */
@@ -329,8 +336,12 @@ export default class WareValidationPage {
   }
 
   private refuse(words: Words): void {
-    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    this.beep();
     this.helper.displayToast(words);
+  }
+
+  private beep(): void {
+    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
   }
 
   private show(line: LineaRecepcion): void {

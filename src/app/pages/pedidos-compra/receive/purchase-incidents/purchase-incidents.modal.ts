@@ -1,22 +1,129 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { Attachments } from '../../../../components/attachments/attachments';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { OptionList } from '../../../../components/option-list';
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
 import { IncidenciaCompra } from '../../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { HoldsWork } from '../../../../services/holds-work';
+import { Overlays } from '../../../../services/overlays';
+import {
+  codeOf,
+  Finding,
+  IncidenciaEntrega,
+  problemOf,
+  reasonOf,
+  toldToServer,
+  valuesOf,
+} from './delivery-incident';
 
-/** An incident of the delivery as it is told to the server. */
-export interface IncidenciaEntrega extends IncidenciaCompra {
-  isChecked: boolean;
-  /** The chosen value. */
-  desc_valor?: string;
-  otherIsSelected?: boolean;
-  /** The reason; of an incident without one the chosen value. */
-  incidentDetail?: string;
+export type { IncidenciaEntrega } from './delivery-incident';
+
+/** A type of incident with what can be chosen of it, and what was. */
+interface Row extends Finding {
+  incident: IncidenciaCompra;
+  values: { codigo: string; nombre: string; value: Finding['value'] }[];
 }
 
+const PLACEHOLDERS = {
+  optional: 'PLACEHOLDER:PURCHASE_INCIDENT_REASON_OPTIONAL',
+  mandatory: 'PLACEHOLDER:PURCHASE_INCIDENT_REASON_MANDATORY',
+} as const;
+
 /** Asks what was wrong with a delivery. Closes with what was ticked and the photos, each with a name of its own. */
-@Component({ selector: 'app-purchase-incidents', template: '' })
-export class PurchaseIncidentsModal extends Dialog<{ incidents: IncidenciaEntrega[]; photos: File[] }> {
+@Component({
+  selector: 'app-purchase-incidents',
+  imports: [
+    Attachments,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    OptionList,
+    PageHeader,
+    TextPipe,
+    Typing,
+  ],
+  templateUrl: './purchase-incidents.modal.html',
+  styleUrl: './purchase-incidents.modal.scss',
+})
+export class PurchaseIncidentsModal
+  extends Dialog<{ incidents: IncidenciaEntrega[]; photos: File[] }>
+  implements HoldsWork
+{
   static readonly frame: DialogFrame = { label: 'INCIDENTS', cssClass: 'modal-fullscreen95' };
 
+  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
+
   readonly incidents = input.required<readonly IncidenciaCompra[]>();
+
+  protected readonly rows = linkedSignal(() => this.incidents().map(rowOf));
+  protected readonly photos = signal<readonly File[]>([]);
+  protected readonly isWrong = computed(
+    () => this.photos().length > 0 || this.rows().some(({ isChecked }) => isChecked),
+  );
+
+  /** What is missing is told once somebody wanted to go on. */
+  private readonly isTried = signal(false);
+
+  protected change(row: Row, change: Partial<Finding>): void {
+    this.rows.update((rows) => rows.map((other) => (other === row ? { ...row, ...change } : other)));
+  }
+
+  protected chosen({ values, value }: Row): Row['values'][number] | undefined {
+    return values.find((option) => option.value === value);
+  }
+
+  /** What the field for the reason says while it is empty; none without a field. */
+  protected placeholder({ incident, value }: Row) {
+    const reason = reasonOf(incident, value);
+    return reason === 'none' ? undefined : PLACEHOLDERS[reason];
+  }
+
+  protected problem(row: Row) {
+    return this.isTried() ? problemOf(row.incident, row) : undefined;
+  }
+
+  hasWork(): boolean {
+    return this.isWrong();
+  }
+
+  protected override closesByBack(): Promise<boolean> {
+    return this.overlays.mayLeave(this);
+  }
+
+  protected accept(): void {
+    this.isTried.set(true);
+    if (this.rows().some((row) => this.problem(row))) {
+      const show = () => this.dialog.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
+      afterNextRender(show, { injector: this.injector });
+      return;
+    }
+    const incidents = this.rows().map((row) => toldToServer(row.incident, row));
+    void this.close({ incidents, photos: [...this.photos()] });
+  }
+}
+
+function rowOf(incident: IncidenciaCompra): Row {
+  const values = valuesOf(incident).map((value) => ({ codigo: codeOf(value), nombre: value.valor, value }));
+  const only = values.length === 1 ? values[0]?.value : undefined;
+  return { incident, values, isChecked: false, value: only, reason: '' };
 }

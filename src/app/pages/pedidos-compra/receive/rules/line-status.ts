@@ -5,6 +5,9 @@ import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion } from '../reception-
 const { OK, DIFFERENT_QUANTITIES, ZERO_QUANTITY, INCOMPLETE_INFO_MANDATORY, INCOMPLETE_INFO_OPTIONAL } =
   ESTADO_RECEPCION;
 
+/** Of the ordered weight: no delivery matches it to the gram. */
+const TOLERANCE = 0.1;
+
 /**
  * How what came compares with what was ordered, in the quantities that it was ordered in: the weight counts only where
  * nothing else was asked for. A line that lacks something says so until that has been given.
@@ -15,10 +18,13 @@ export function statusOf(line: LineaRecepcion, isOriginCentral: boolean): Estado
   const units = exact(isOriginCentral ? line.unid_pedidas_central : line.cant_unid);
   const boxes = exact(isOriginCentral ? line.cajas_pedidas_central : line.cant_cajas);
   const isByWeight = !units && !boxes;
-  const came = [line.unids, line.cajas, isByWeight ? line.kgs : 0].map(exact);
-  const ordered = [units, boxes, isByWeight ? exact(line.kgs_pedidos) : 0];
-  if (!came.some(Boolean)) return ZERO_QUANTITY;
-  return came.every((amount, at) => amount === ordered[at]) ? OK : DIFFERENT_QUANTITIES;
+  const [kilos, ordered] = [exact(line.kgs), exact(line.kgs_pedidos)];
+  if (!line.unids && !line.cajas && !(isByWeight && kilos)) return ZERO_QUANTITY;
+  const isSame =
+    exact(line.unids) === units &&
+    exact(line.cajas) === boxes &&
+    (!isByWeight || Math.abs(kilos - ordered) <= TOLERANCE * ordered);
+  return isSame ? OK : DIFFERENT_QUANTITIES;
 }
 
 /** Without the noise of binary fractions. */

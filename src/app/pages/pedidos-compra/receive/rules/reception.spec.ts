@@ -73,8 +73,8 @@ describe('what came is compared with what was ordered', () => {
     ['boxes alone', { cant_unid: 0, cant_cajas: 3 }, [0, 3, 0], '1'],
     ['units in place of boxes', { cant_unid: 0, cant_cajas: 3 }, [12, 0, 0], '2'],
     ['boxes without the loose units', { cant_cajas: 3 }, [0, 3, 0], '2'],
-    ['weight alone', { cant_unid: 0, cant_kgs: '12.5' }, [0, 0, 12.5], '1'],
-    ['less weight', { cant_unid: 0, cant_kgs: '12.5' }, [0, 0, 11], '2'],
+    ['weight alone, a little less', { cant_unid: 0, cant_kgs: '12.5' }, [0, 0, 12.18], '1'],
+    ['a crate less by weight', { cant_unid: 0, cant_kgs: '12.5' }, [0, 0, 8], '2'],
   ])('%s', (_, fields, [unids, cajas, kgs], status) => {
     const line = { ...lineOf(fields, { entrada_albaranes_pedido_0_zantivo: 'S' }) };
     setReceived(line, { unids, cajas, kgs });
@@ -150,6 +150,10 @@ it('only missing data holds a reception back; the rest is asked about', () => {
     ['A:LINES_NOT_DEFINED', 1],
     ['A:LINES_WITH_DIFFERENT_QUANTITIES', 1],
     ['A:LINES_WITH_ZERO_QUANTITY', 2],
+  ]);
+  const [ticked, other] = status('1', '1') as [LineaRecepcion, LineaRecepcion];
+  expect(doubtsAbout([{ ...ticked, validado: true }, other])).toEqual([
+    ['A:LINES_NOT_VALIDATED', { lines: 1 }],
   ]);
 });
 

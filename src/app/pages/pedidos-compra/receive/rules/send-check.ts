@@ -1,5 +1,6 @@
 import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion } from '../reception-line';
+import { isValidated } from './line-changes';
 
 /** What may be wrong with lines that are sent all the same, in the order in which people read it. */
 const WORTH_A_LOOK: [EstadoRecepcion, TextKey][] = [
@@ -14,8 +15,14 @@ export const incompleteLine = (lines: readonly LineaRecepcion[]): LineaRecepcion
   lines.find(({ status }) => status === ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY);
 
 /** What to ask about before they are sent, each with the number of lines that it concerns. */
-export const doubtsAbout = (lines: readonly LineaRecepcion[]): [TextKey, { lines: number }][] =>
-  WORTH_A_LOOK.map(([code, text]): [TextKey, { lines: number }] => [
+export function doubtsAbout(lines: readonly LineaRecepcion[]): [TextKey, { lines: number }][] {
+  const doubts = WORTH_A_LOOK.map(([code, text]) => ({
     text,
-    { lines: lines.filter(({ status }) => (status ?? '') === code).length },
-  ]).filter(([, { lines: count }]) => count > 0);
+    count: lines.filter(({ status }) => (status ?? '') === code).length,
+  }));
+  // Who ticks some of them off has forgotten the others; who ticks none takes the order as it is.
+  const ticked = lines.filter(isValidated).length;
+  const untouched = lines.filter((line) => line.status === ESTADO_RECEPCION.OK && !isValidated(line)).length;
+  doubts.push({ text: 'A:LINES_NOT_VALIDATED', count: ticked ? untouched : 0 });
+  return doubts.filter(({ count }) => count > 0).map(({ text, count }) => [text, { lines: count }]);
+}

@@ -1,0 +1,19 @@
+import type { Page } from '@playwright/test';
+
+import { articleEan } from '../../backoffice/lot-codes.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+
+/** The orders that the demo user finds first lie in this restaurant; backoffice/README.md says what each is for. */
+export const RESTAURANT = '3';
+
+export const orderOf = ({ data }: BackOffice, number: string) =>
+  data.purchaseOrders.find(({ numped }) => numped === number)!;
+/** What has been delivered of an order, the last note at the end. */
+export const notesOf = ({ data }: BackOffice, number: string) =>
+  data.deliveryNotes.filter(({ numped }) => numped === number);
+/** The lots of an article in the restaurant's stock. */
+export const lotsOf = ({ data }: BackOffice, article: string) =>
+  data.lots.filter(({ restaurante, articulo }) => restaurante === RESTAURANT && articulo === article);
+
+/** Reads the barcode on an article, as a hand scanner does. */
+export const scanArticle = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);

@@ -1,0 +1,218 @@
+import { Component, computed, ElementRef, ErrorHandler, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { FilterField } from '../../../components/article-search/filter-field';
+import { DateField } from '../../../components/date-field/date-field';
+import { Icon } from '../../../components/icon';
+import { PageHeader } from '../../../components/page-header';
+import { SelectField } from '../../../components/select-field';
+import { ListEnd } from '../../../components/server-list/list-end';
+import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { ServerList } from '../../../components/server-list/server-list';
+import { TextPipe } from '../../../components/text.pipe';
+import { formatDay, today } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Almacen, Restaurante } from '../../../models/centro';
+import { PedidoCompra } from '../../../models/pedido-compra';
+import { SETTING } from '../../../models/settings';
+import { TextKey } from '../../../models/texts';
+import { QueryParams } from '../../../services/api.service';
+import { CurrentUser } from '../../../services/current-user';
+import { KeptWork } from '../../../services/kept-work';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { WarehousesService } from '../../../services/warehouses.service';
+import { WorkCentre } from '../../../services/work-centre';
+import { DeliveryNote, ValidateOrderModal } from '../delivery-note/validate-order.modal';
+import { OrderLinesIncidentsPage } from '../line-incidents/order-lines-incidents.page';
+import { PedidosCompraService } from '../pedidos-compra.service';
+import { RecepcionGuardada, receptionName } from '../receive/reception-line';
+import { OrderCard } from './order-card';
+import { OrderUser } from './order-user';
+import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-query';
+
+/** The purchase orders of a centre. A tap receives one, or notes what is wrong with its lines. */
+@Component({
+  selector: 'app-providers-orders',
+  imports: [
+    DateField,
+    FilterField,
+    Icon,
+    IonButton,
+    IonContent,
+    ListEnd,
+    OrderCard,
+    PageHeader,
+    PullToRefresh,
+    SelectField,
+    TextPipe,
+  ],
+  templateUrl: './providers-orders.page.html',
+  styleUrl: './providers-orders.page.scss',
+})
+export default class ProvidersOrdersPage {
+  private readonly errors = inject(ErrorHandler);
+  private readonly keptWork = inject(KeptWork);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly warehouses = inject(WarehousesService);
+  private readonly workCentre = inject(WorkCentre);
+
+  protected readonly isForIncidents = inject(ActivatedRoute).snapshot.data['incidents'] === true;
+
+  protected readonly orderUser = new OrderUser();
+  private readonly restaurants = inject(CurrentUser).user().restaurantes;
+  protected readonly restaurantOptions = this.restaurants.map((value) => ({ value, text: value.nombre }));
+  /** None for a user without restaurants: the list is that of the device's own. */
+  protected readonly restaurante = signal<Restaurante | undefined>(this.restaurants[0]);
+
+  protected readonly ALL_WAREHOUSES = ALL_WAREHOUSES;
+  protected readonly filters = signal(NO_FILTERS);
+  protected readonly showsFilters = signal(false);
+  private readonly almacenes = signal<readonly Almacen[]>([]);
+  protected readonly warehouseOptions = computed(() => [
+    { value: ALL_WAREHOUSES, text: this.texts.get('ALL') },
+    ...this.almacenes().map(({ almacen, nombre }) => ({ value: almacen, text: nombre ?? almacen })),
+  ]);
+  protected readonly stateOptions = computed(() => [
+    { value: false, text: this.texts.get('PENDING_OF_VALIDATION') },
+    { value: true, text: this.texts.get('ALREADY_VALIDATED') },
+  ]);
+
+  protected readonly orders = new ServerList(
+    (query) => this.read(query),
+    () => ordersQuery(this.settings.value(SETTING.COD_RESTAURANTE) ?? '', this.filters()),
+    { limit: 15 },
+  );
+  protected readonly device = this.settings.value(SETTING.CLIENT_ID);
+  protected readonly showsCosts = this.settings.value(SETTING.MOSTRAR_COSTES);
+
+  /** Choices beyond the provider, as they show while the panel is closed. */
+  protected readonly inForce = computed(() => {
+    const { numped, fecha_pedido, fecha_entrega, almacen, historicos } = this.filters();
+    const warehouse = this.almacenes().find((one) => one.almacen === almacen)?.nombre ?? almacen;
+    const all: [name: TextKey, value: string, without: Partial<OrderFilters>][] = [
+      ['ORDER_NUM', numped, { numped: '' }],
+      ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
+      ['SELECT_DATE_DELIVERY', formatDay(fecha_entrega), { fecha_entrega: '' }],
+      ['WAREHOUSE', almacen === ALL_WAREHOUSES ? '' : warehouse, { almacen: ALL_WAREHOUSES }],
+      ['SHOW_ORDERS', historicos ? this.texts.get('ALREADY_VALIDATED') : '', { historicos: false }],
+    ];
+    return all
+      .filter(([, value]) => value)
+      .map(([name, value, without]) => ({ text: `${this.texts.get(name)}: ${value}`, without }));
+  });
+  protected readonly none = computed<TextKey>(() =>
+    this.inForce().length || this.filters().nombre_proveedor ? 'NO_ORDERS_FOUND' : 'NO_ORDERS_TO_VALIDATE',
+  );
+
+  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
+    read: ElementRef,
+  });
+
+  /** The device's warehouse has a say in its own restaurant only. */
+  private readonly ownWarehouse: Promise<void>;
+
+  constructor() {
+    const chosen = this.restaurante();
+    const { empresa, restaurante } = this.workCentre.own;
+    const isOwn = !chosen || (chosen.empresa === empresa && chosen.codigo === restaurante);
+    this.ownWarehouse = isOwn ? this.filterByWarehouse(restaurante) : Promise.resolve();
+    if (chosen) void this.workCentre.workIn(chosen);
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    await this.ownWarehouse;
+    await this.orders.load();
+  }
+
+  ionViewDidEnter(): void {
+    this.askForUser();
+  }
+
+  ionViewWillLeave(): void {
+    this.orders.callOff();
+    this.orderUser.callOff();
+  }
+
+  protected async chooseRestaurant(restaurante: Restaurante | undefined): Promise<void> {
+    if (!restaurante) return;
+    this.restaurante.set(restaurante);
+    void this.workCentre.workIn(restaurante);
+    this.filters.update((filters) => ({ ...filters, almacen: ALL_WAREHOUSES }));
+    this.askForUser();
+    this.orders.clear();
+    await this.orders.load();
+  }
+
+  /** While something is typed, more may follow. */
+  protected type(change: Partial<OrderFilters>): void {
+    this.filters.update((filters) => ({ ...filters, ...change }));
+    this.orders.loadSoon();
+  }
+
+  protected async filter(change: Partial<OrderFilters>): Promise<void> {
+    this.filters.update((filters) => ({ ...filters, ...change }));
+    await this.orders.load();
+  }
+
+  protected showHideFilters(): void {
+    this.showsFilters.update((shows) => !shows);
+    void this.content().nativeElement.scrollToTop(500);
+  }
+
+  protected readonly openOrder = oneAtATime(async (order: PedidoCompra) => {
+    const historico = order.en_historico === 'S';
+    if (this.isForIncidents) {
+      await this.overlays.open(OrderLinesIncidentsPage, { order, historico });
+      return;
+    }
+    if (await this.orderUser.isBeingChosen()) return;
+    const note = await this.deliveryNote(order);
+    if (!note) return;
+    const data = { orderNumber: order.numped, ...note, historico };
+    await this.nav.navigateForward(['/ware-validation', data]);
+  });
+
+  /** As a reception that goes on has it, as the person says, or still to be asked for; nothing when they think better of it. */
+  private async deliveryNote(order: PedidoCompra): Promise<DeliveryNote | undefined> {
+    const centre = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map(
+      (key) => this.settings.value(key) ?? '',
+    );
+    const [empresa = '', restaurante = ''] = centre;
+    const name = receptionName(empresa, restaurante, order.numped);
+    const kept = await this.keptWork.offer<RecepcionGuardada>(name, 'A:ORDER_PARTIAL_VALIDATE');
+    if (!kept) return undefined;
+    const { numalb_prov, fecha_albaran } = kept.work?.cabecera ?? {};
+    const isAskedFirst = this.settings.value(SETTING.WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA) === 'A';
+    if (!kept.work && isAskedFirst) return this.overlays.open(ValidateOrderModal, { order });
+    return { deliveryNote: numalb_prov ?? '', deliveryNoteDate: fecha_albaran || today() };
+  }
+
+  private askForUser(): void {
+    const centre = this.restaurante();
+    if (centre && !this.isForIncidents) this.orderUser.ask(centre);
+  }
+
+  private async filterByWarehouse(restaurante: string | undefined): Promise<void> {
+    try {
+      const own = await this.warehouses.getAlmacen(restaurante);
+      if (typeof own === 'object') this.filters.update((filters) => ({ ...filters, almacen: own.almacen }));
+    } catch (failure) {
+      this.errors.handleError(failure);
+    }
+  }
+
+  private async read(query: QueryParams): Promise<PedidoCompra[]> {
+    const { pedidos, almacenes } = await this.pedidos.lista(query);
+    if (query['restaurante'] === this.settings.value(SETTING.COD_RESTAURANTE)) this.almacenes.set(almacenes);
+    return pedidos;
+  }
+}

@@ -1,0 +1,36 @@
+import type { Host } from './bridges';
+import { documentOf, photoName } from './picture';
+
+/** Photos, and other files that the device has. */
+export abstract class Photos {
+  /** Takes one with the camera, ready to be sent; nothing when the person closes it. */
+  abstract take(): Promise<File | undefined>;
+  /** Files that the person chooses, as they are: see `documentOf`. */
+  abstract choose(kinds: string): Promise<File[]>;
+}
+
+export function photos({ phone }: Host): Photos {
+  // A phone's own camera takes the better photo. It also does so where a browser hands no page its camera: over http.
+  const isOwnCamera = !!phone || !window.isSecureContext;
+  return {
+    take: async () => (isOwnCamera ? photoOfCameraApp() : (await import('./camera-photo')).photoWithCamera()),
+    choose: chooseFiles,
+  };
+}
+
+function chooseFiles(kinds: string, attributes: Partial<HTMLInputElement> = {}): Promise<File[]> {
+  const field = document.createElement('input');
+  Object.assign(field, { type: 'file', accept: kinds, multiple: true, hidden: true }, attributes);
+  document.body.append(field); // some browsers don't tell of the choice otherwise
+  return new Promise<File[]>((resolve) => {
+    const end = () => resolve([...(field.files ?? [])]);
+    field.addEventListener('change', end);
+    field.addEventListener('cancel', end);
+    field.click();
+  }).finally(() => field.remove());
+}
+
+async function photoOfCameraApp(): Promise<File | undefined> {
+  const [photo] = await chooseFiles('image/*', { multiple: false, capture: 'environment' });
+  return photo && documentOf(new File([photo], photoName(), { type: photo.type }));
+}
