@@ -7,8 +7,11 @@ import { ClearButton } from './clear-button';
 import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
-/** `weight`: in kilograms; `figure`: the number that a page is about; `reading`: one that may be below zero. */
-export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading';
+/**
+ * `weight`: in kilograms; `figure`: the number that a page is about; `reading`: one that may be below zero; `signed`: the
+ * same where a button beside it changes the sign.
+ */
+export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading' | 'signed';
 
 /** A weight or a count with its label, and a button that empties it: it is null then. */
 @Component({
@@ -28,7 +31,7 @@ export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading';
         [attr.aria-invalid]="invalid()"
         [placeholder]="placeholder()"
         [appAmount]="amount()"
-        [belowZero]="kind() === 'reading'"
+        [belowZero]="kind() === 'reading' || kind() === 'signed'"
         [decimals]="kind() === 'weight' ? 3 : 0"
         [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"

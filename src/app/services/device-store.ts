@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { Articulo, Grupo } from '../models/articulo';
 import { BarcodeAssignment } from '../models/barcode-assignment';
+import { IncidenciaCompra } from '../models/pedido-compra';
 import { Settings } from '../models/settings';
 import { Unseen } from '../models/unseen';
 import { User } from '../models/usuario';
@@ -31,7 +32,7 @@ export const ENTRY = {
   /** Article groups of the tile pickers; renewed at every login. */
   GROUPS_WITH_ARTICLES: entry<Grupo[]>('groups_with_articles'),
   /** Incident types of goods reception; renewed at every login. */
-  PURCHASE_INCIDENTS: entry<unknown[]>('purchase_incidents'),
+  PURCHASE_INCIDENTS: entry<IncidenciaCompra[]>('purchase_incidents'),
   /** Changes that were sent to the server; each goes once the person has seen its outcome. */
   UNSEEN_CHANGES: entry<Record<string, Unseen>>('unseen_changes'),
   /** False once the person asked never to see the wizard's notice again. */

@@ -14,6 +14,8 @@ export const PEDIDOS_COMPRA_ROUTES: Routes = [
   // The address ends in an empty segment.
   { path: 'providers-orders/:incidents', loadComponent: orders, ...needs('VAL_PEDIDO_COMPRA') },
   { path: 'providers-orders', redirectTo: '/providers-orders/' },
+  // The lines open from the list: the address names no order.
+  { path: 'order-lines-incidents', redirectTo: '/providers-orders/true' },
   {
     path: 'ware-validation',
     loadComponent: () => import('./receive/ware-validation.page'),

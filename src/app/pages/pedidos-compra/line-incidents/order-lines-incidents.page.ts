@@ -1,13 +1,206 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PedidoCompra } from '../../../models/pedido-compra';
+import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
+import { Icon } from '../../../components/icon';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { PageHeader } from '../../../components/page-header';
+import { SearchField } from '../../../components/search-field';
+import { TextPipe } from '../../../components/text.pipe';
+import { getArticleFromDataBarcode, getDataFromBarcode } from '../../../domain/barcode';
+import { searchable } from '../../../domain/formats';
+import { listOf } from '../../../domain/list';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { isGiven } from '../../../domain/rounding';
+import { Numeric } from '../../../models/numeric';
+import { CodigoEan, IncidenciaCompra, PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
+import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
+import { DeviceStore, ENTRY } from '../../../services/device-store';
 import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { RecordLock } from '../../../services/record-lock';
+import { SettingsService } from '../../../services/settings.service';
+import { noLines } from '../no-lines';
+import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { PedidosCompraService } from '../pedidos-compra.service';
+import { barcodeOf } from '../receive/rules/open-reception';
+import { noted } from './incidents';
+import { LineIncidentEntryComponent } from './line-incident-entry.component';
 
-/** Notes what is wrong with the lines of an order. */
-@Component({ selector: 'app-order-lines-incidents', template: '' })
-export class OrderLinesIncidentsPage extends Dialog {
+/** From so many lines on people look for one by its name. */
+const MANY = 8;
+
+/** Notes what is wrong with the lines of an order, one by one. Nothing is received. */
+@Component({
+  selector: 'app-order-lines-incidents',
+  imports: [
+    BarcodeReaderComponent,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    LoadAgain,
+    PageHeader,
+    SearchField,
+    TextPipe,
+  ],
+  templateUrl: './order-lines-incidents.page.html',
+  styleUrl: './order-lines-incidents.page.scss',
+})
+export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   static readonly frame: DialogFrame = { label: 'ORDER_INCIDENT_ENTRY', cssClass: 'modal-fullscreen' };
 
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+
+  /** As the list has it. */
   readonly order = input.required<PedidoCompra>();
   readonly historico = input(false);
+
+  private lock?: RecordLock;
+  protected readonly pageLoad = new PageLoad();
+  /** The order as it was opened; none before. */
+  protected readonly pedido = signal<PedidoCompra | undefined>(undefined);
+  private readonly lines = signal<readonly PedidoCompraLinea[]>([]);
+  /** Whoever assigns a barcode adds it to this very list. */
+  private readonly codigos_ean = signal<CodigoEan[]>([]);
+  private readonly purchase_incidents = signal<readonly IncidenciaCompra[]>([]);
+  /** The articles whose incidents have been saved since the order was opened. */
+  private readonly saved = signal<ReadonlySet<string>>(new Set());
+
+  protected readonly rows = computed(() =>
+    this.lines().map((line) => ({
+      line,
+      amount: amountText(line.extra_data?.importe_linea),
+      isDone: !!line.validado || this.saved().has(line.articulo),
+      hasBarcode: !!barcodeOf(line, this.codigos_ean()),
+      noted: noted(line, this.purchase_incidents()),
+      text: searchable(`${line.articulo} ${line.descripcion_articulo}`),
+    })),
+  );
+  protected readonly term = signal('');
+  protected readonly found = computed(() => {
+    const term = searchable(this.term().trim());
+    return this.rows().filter(({ text }) => text.includes(term));
+  });
+  protected readonly isLong = computed(() => this.lines().length > MANY);
+
+  /** The sign of the currency, where costs are shown. */
+  protected readonly currency = computed(() => {
+    const isShown = '012'.includes(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0');
+    return isShown && this.settings.value(SETTING.MOSTRAR_COSTES)
+      ? this.pedido()?.simbolo_divisa || '€'
+      : undefined;
+  });
+
+  constructor() {
+    super();
+    // A change of page closes it without asking.
+    inject(DestroyRef).onDestroy(() => void this.lock?.release());
+  }
+
+  ngOnInit(): void {
+    this.lock = this.pedidos.bloqueo(this.order().numped, this.historico());
+    void this.load();
+  }
+
+  protected async load(): Promise<void> {
+    this.purchase_incidents.set(
+      listOf(await this.store.get(ENTRY.PURCHASE_INCIDENTS).catch(() => undefined)),
+    );
+    await this.pageLoad.run('A:LOADING_ORDER', () => this.getOrderInfo());
+  }
+
+  /** Only what wasn't answered is worth asking again: any other failure leads back to the list. */
+  private async getOrderInfo(): Promise<void> {
+    const { lock } = this;
+    const { numped } = this.order();
+    if (!lock) return;
+    try {
+      const reply = await lock.hold(() => this.pedidos.abrir(numped, { devolver_incidencias_linea: 'S' }));
+      if (!Array.isArray(reply.lineas)) throw noLines(numped, reply, lock);
+      this.pedido.set(reply.pedido);
+      this.lines.set(reply.lineas);
+      this.codigos_ean.set(listOf(reply.codigos_ean));
+    } catch (failure) {
+      if (isOutage(failure)) throw failure;
+      void this.refuse(failure as Error);
+    }
+  }
+
+  private async refuse(failure: Error): Promise<void> {
+    await this.lock?.release();
+    await this.close();
+    await this.overlays.tell(failure, 'CLOSE');
+  }
+
+  protected readonly checkBarCode = (code: string): void => {
+    if (this.overlays.depth() > 1) {
+      this.helper.displayToast(
+        'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
+      );
+      return;
+    }
+    const data = getDataFromBarcode(code);
+    if (!data.codEan) return;
+    const cod_art = getArticleFromDataBarcode(this.codigos_ean(), data)?.cod_art;
+    const line = this.lines().find(({ articulo }) => String(articulo) === String(cod_art));
+    if (line) {
+      void this.editArticleInfo(line);
+    } else {
+      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      this.helper.displayToast('E:BARCODE_NOT_FOUND_IN_ORDER');
+    }
+  };
+
+  protected readonly editArticleInfo = oneAtATime(async (line: PedidoCompraLinea) => {
+    const order = this.pedido();
+    if (!order) return;
+    const saved = await this.overlays.open(LineIncidentEntryComponent, {
+      line,
+      order,
+      barcodes: this.codigos_ean(),
+      purchase_incidents: this.purchase_incidents(),
+    });
+    this.codigos_ean.update((barcodes) => [...barcodes]);
+    if (!saved) return;
+    this.saved.update((articles) => new Set([...articles, line.articulo]));
+    this.lines.update((lines) => lines.map((other) => (other === line ? saved : other)));
+    // Without an answer the line shows what was saved all the same.
+    await this.overlays.loading('Actualizando pedido', () => this.getOrderInfo()).catch(() => undefined);
+  });
+
+  protected readonly showOrderInfo = oneAtATime(async () => {
+    const order = this.pedido();
+    if (order) await this.overlays.open(OrderInfoPopover, { order });
+  });
+
+  protected readonly goBack = oneAtATime(async () => {
+    await this.unlock();
+    await this.close();
+  });
+
+  protected override async closesByBack(): Promise<boolean> {
+    await this.unlock();
+    return true;
+  }
+
+  private async unlock(): Promise<void> {
+    const reply = await this.overlays.loading('A:LOADING', async () => this.lock?.release());
+    if (typeof reply === 'string' && reply) {
+      this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+    }
+  }
 }
+
+const MONEY = new Intl.NumberFormat('es-ES', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
+const amountText = (amount: Numeric): string => (isGiven(amount) ? MONEY.format(Number(amount)) : '');

@@ -1,12 +1,13 @@
 import { inject, Injectable, signal } from '@angular/core';
 
-import { DetallePedidoCompra, PedidoCompra } from '../../../models/pedido-compra';
+import { PedidoCompra } from '../../../models/pedido-compra';
 import { SETTING } from '../../../models/settings';
 import { HelperService } from '../../../services/helper.service';
 import { KeptWork } from '../../../services/kept-work';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { noLines } from '../no-lines';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { LineaRecepcion, RecepcionGuardada, receptionName } from './reception-line';
 import { settled } from './rules/line-changes';
@@ -58,7 +59,7 @@ export class ReceptionWork {
     try {
       if (historico === 'true') await this.pedidos.volverAPendiente(orderNumber);
       const reply = await lock.hold(() => this.pedidos.abrir(orderNumber));
-      if (!reply.lineas?.length) throw this.refusal(orderNumber, reply, lock);
+      if (!reply.lineas?.length) throw noLines(orderNumber, reply, lock);
       const isManualHere = this.settings.value(SETTING.ENTRADA_MANUAL_CANT_ALB_PED) ?? true;
       const opened = openReception(reply, isManualHere);
       const kept = await this.kept.read<RecepcionGuardada>(this.name);
@@ -122,13 +123,6 @@ export class ReceptionWork {
       this.isKept = false;
       this.helper.displayToast(['E:RECEPTION_NOT_KEPT', { error: this.texts.say(error as Error) }]);
     });
-  }
-
-  /** An order of which nothing at all came is another device's. */
-  private refusal(orderNumber: string, reply: DetallePedidoCompra, lock: RecordLock): Error {
-    if (!reply.pedido) lock.forget();
-    const reason = reply.error && reply.error_class ? `\nReason: ${reply.error}` : '';
-    return new Error(`No se han recibido las líneas del pedido ${orderNumber}${reason}`);
   }
 }
 

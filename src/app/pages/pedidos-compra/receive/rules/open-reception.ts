@@ -36,15 +36,17 @@ export function openReception(reply: DetallePedidoCompra, isManualHere: boolean)
   return { order, lines: withBarcodes(lines, barcodes), barcodes, isOriginCentral, ...entry };
 }
 
+/** The code by which the article of a line can be scanned. */
+export const barcodeOf = ({ articulo }: PedidoCompraLinea, barcodes: readonly CodigoEan[]) =>
+  barcodes.find(({ cod_art, cod_ean }) => String(cod_art) === String(articulo) && cod_ean?.length >= 7);
+
 /** Names the code by which each line can be scanned. */
 export const withBarcodes = (
   lines: readonly LineaRecepcion[],
   barcodes: readonly CodigoEan[],
 ): LineaRecepcion[] =>
   lines.map((line) => {
-    const codigoEanAsignado = barcodes.find(
-      ({ cod_art, cod_ean }) => String(cod_art) === String(line.articulo) && cod_ean?.length >= 7,
-    );
+    const codigoEanAsignado = barcodeOf(line, barcodes);
     return line.codigoEanAsignado?.cod_ean === codigoEanAsignado?.cod_ean
       ? line
       : { ...line, codigoEanAsignado };

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { Numeric } from '../../../../models/numeric';
-import { IncidenciaCompra, PedidoCompra } from '../../../../models/pedido-compra';
+import { PedidoCompra } from '../../../../models/pedido-compra';
 import { DeviceStore, ENTRY } from '../../../../services/device-store';
 import { Overlays } from '../../../../services/overlays';
 import { PedidosCompraService } from '../../pedidos-compra.service';
@@ -26,9 +26,7 @@ export class DeliveryIncidents {
     if (!isNumber(numalb)) return;
     const incidents = (await this.store.get(ENTRY.PURCHASE_INCIDENTS).catch(() => undefined)) ?? [];
     if (!incidents.length) return;
-    const told = await this.overlays.open(PurchaseIncidentsModal, {
-      incidents: incidents as IncidenciaCompra[],
-    });
+    const told = await this.overlays.open(PurchaseIncidentsModal, { incidents });
     if (!told) return;
     const parts: Part[] = [
       ...told.incidents

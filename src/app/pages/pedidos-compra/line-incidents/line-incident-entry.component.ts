@@ -1,0 +1,117 @@
+import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { AmountEntry } from '../../../components/amount-entry';
+import { Icon } from '../../../components/icon';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { serverImage } from '../../../domain/server-image';
+import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
+import { CodigoEan, IncidenciaCompra, PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
+import { SETTING } from '../../../models/settings';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { PedidosCompraService } from '../pedidos-compra.service';
+import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';
+import { IncidentsValueRangePopover } from './incidents-value-range.popover';
+
+/** Measures what is wrong with a line, and saves it. Closes with the line as it is then; the one given stays as it was. */
+@Component({
+  selector: 'app-line-incident-entry',
+  imports: [AmountEntry, Icon, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
+  templateUrl: './line-incident-entry.component.html',
+  styleUrl: './line-incident-entry.component.scss',
+})
+export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implements HoldsWork {
+  static readonly frame: DialogFrame = { label: 'LINE_INCIDENT_ENTRY', cssClass: 'modal-fullscreen80' };
+
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly settings = inject(SettingsService);
+
+  readonly line = input.required<PedidoCompraLinea>();
+  readonly order = input.required<PedidoCompra>();
+  /** The barcodes of the order: one that is assigned here joins them. */
+  readonly barcodes = input.required<CodigoEan[]>();
+  readonly purchase_incidents = input.required<readonly IncidenciaCompra[]>();
+
+  private readonly measures = linkedSignal(() => measurable(this.line(), this.purchase_incidents()));
+  protected readonly incidents = computed(() => shown(this.measures(), this.purchase_incidents()));
+  protected readonly families = computed(() => {
+    const { nombre_subfamilia, nombre_familia } = this.line();
+    return [nombre_subfamilia, nombre_familia].filter(Boolean).join(' - ');
+  });
+  protected readonly photo = computed(() => {
+    const { foto } = this.line();
+    return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
+  });
+
+  protected setValor(codigo: string, measure: IncidenciaMedida, valor: number | null): void {
+    this.change(codigo, { ...measure, valor, isModified: true });
+  }
+
+  protected checkValor(codigo: string, measure: IncidenciaMedida): void {
+    this.change(codigo, checked({ ...measure, isModified: true }));
+  }
+
+  protected multiplyByMinusOne(codigo: string, measure: IncidenciaMedida): void {
+    this.change(codigo, opposite(measure));
+  }
+
+  private change(codigo: string, measure: IncidenciaMedida): void {
+    this.measures.update((measures) => ({ ...measures, [codigo]: measure }));
+  }
+
+  hasWork(): boolean {
+    const { incidencias = {} } = this.line();
+    return this.incidents().some(
+      ({ codigo, measure }) => String(measure.valor ?? '') !== String(incidencias[codigo]?.valor ?? ''),
+    );
+  }
+
+  protected override closesByBack(): Promise<boolean> {
+    return this.overlays.mayLeave(this);
+  }
+
+  protected readonly closeInfoModal = oneAtATime(async () => {
+    if (await this.overlays.mayLeave(this)) await this.close();
+  });
+
+  /** What was typed stays until the server has it. The same can be sent again after an answer that never came. */
+  protected readonly validate = oneAtATime(async () => {
+    const { articulo, numped } = this.line();
+    const order = this.order();
+    const measures = this.measures();
+    await this.overlays.loading('A:SAVING_ORDER_LINE', () =>
+      this.pedidos.guardarIncidenciasLinea(
+        order,
+        { articulo, numped: numped || order.numped },
+        posted(measures),
+      ),
+    );
+    await this.close({ ...this.line(), incidencias: withValues(this.line(), measures) });
+  });
+
+  protected readonly assignBarcode = oneAtATime(async () => {
+    const { articulo, descripcion_articulo } = this.line();
+    await this.overlays.open(BarcodeAssignmentModalPage, {
+      article: { codigo: articulo, desc_corta: descripcion_articulo, cod_ean: [] },
+      ware_barcodes: this.barcodes(),
+    });
+  });
+
+  protected readonly showOrderInfo = oneAtATime(async () => {
+    await this.overlays.open(OrderInfoPopover, { order: this.order() });
+  });
+
+  protected readonly showValueRangesMaxMin = oneAtATime(async (incidencia: IncidenciaMedida) => {
+    await this.overlays.open(IncidentsValueRangePopover, { incidencia });
+  });
+}
