@@ -35,173 +35,132 @@ export interface PedidoCompra {
   usar_unidades_medida?: boolean;
 }
 
-/** An article of the provider's, and what is ordered and received of it. */
+/** What of an article of the provider's is ordered, and what has come of it. */
 type Ordered = [articulo: string, line: Partial<LineaPedidoCompra>];
+type Sketch = Partial<PedidoCompra> &
+  Pick<PedidoCompra, 'numped' | 'nombre' | 'proveedor'> & {
+    /** Days from now. */
+    ordered: number;
+    delivery: number;
+    lines: Ordered[];
+  };
 
 /** The same orders for the device's restaurant and, with numbers that are 100 higher, for the first of a user's. */
 export const purchaseOrders = (offers: LineaPedidoCompra[]): PedidoCompra[] => [
-  ...ordersOf('1', { almacen: '1', secos: '2' }, 0, offers),
-  ...ordersOf('3', { almacen: '6', secos: '6' }, 100, offers),
-  order(offers, { restaurante: '2', almacen: '4', numped: '3053', nombre: 'Fruta Puerto' }, '11', -1, 1, [
-    ['68', { cant_kgs: '6' }],
-  ]),
+  ...SKETCHES.map((sketch) => order(offers, sketch)),
+  ...SKETCHES.map((sketch) => {
+    const numped = String(Number(sketch.numped) + 100);
+    return order(offers, { ...sketch, numped, restaurante: '3', almacen: '6' });
+  }),
+  order(offers, {
+    ...{ numped: '3053', nombre: 'Fruta Puerto', proveedor: '11', ordered: -1, delivery: 1 },
+    ...{ restaurante: '2', almacen: '4', lines: [['68', { cant_kgs: '6' }]] },
+  }),
 ];
 
 /** One of them should have been delivered the day before yesterday. */
-function ordersOf(
-  restaurante: string,
-  { almacen, secos }: { almacen: string; secos: string },
-  higher: number,
-  offers: LineaPedidoCompra[],
-): PedidoCompra[] {
-  const make = (
-    number: number,
-    nombre: string,
-    provider: string,
-    ordered: number,
-    delivery: number,
-    lines: Ordered[],
-    fields: Partial<PedidoCompra> = {},
-  ) => {
-    const numped = String(number + higher);
-    return order(
-      offers,
-      { restaurante, almacen, numped, nombre, ...fields },
-      provider,
-      ordered,
-      delivery,
-      lines,
-    );
-  };
-  return [
-    make(
-      3041,
-      'Carne de la semana pasada',
-      '12',
-      -9,
-      -8,
-      [
-        ['55', { cant_unid: '4', cant_kgs: '20', cant_rec_unid: '4', cant_rec_kgs: '20.3' }],
-        ['56', { cant_unid: '6', cant_rec_unid: '6', cant_rec_kgs: '6' }],
-      ],
-      { en_historico: 'S' },
-    ),
-    // Closed although the potatoes never came.
-    make(
-      3042,
-      'Verdura para guisos',
-      '11',
-      -7,
-      -6,
-      [
-        ['59', { cant_unid: '5', cant_kgs: '50' }],
-        ['68', { cant_kgs: '8', cant_rec_kgs: '8.1' }],
-      ],
-      { en_historico: 'S' },
-    ),
-    make(
-      3047,
-      'Pescado del fin de semana',
-      '13',
-      -3,
-      -2,
-      [
-        ['58', { cant_unid: '4', cant_kgs: '11.2', observaciones: 'Sin cabeza' }],
-        ['64', { cant_unid: '2', cant_kgs: '10' }],
-        ['65', { cant_kgs: '15', observaciones_logistica: 'A la cámara 2 en cuanto llegue' }],
-      ],
-      { observ_logistica: 'Medir la temperatura <b>antes</b> de firmar' },
-    ),
-    make(
-      3050,
-      'Fruta y verdura diaria',
-      '11',
-      -1,
-      0,
-      [
-        ['59', { cant_unid: '3', cant_kgs: '30' }],
-        ['68', { cant_kgs: '12' }],
-        ['69', { cant_kgs: '7.5' }],
-      ],
-      { numalb_prov: 'HS/1204' },
-    ),
-    make(
-      3052,
-      'Básicos de obrador',
-      '14',
-      -1,
-      2,
-      [
-        ['51', { cant_unid: '4' }],
-        ['54', { cant_cajas: '2' }],
-        ['57', { cant_unid: '5' }],
-        ['60', { cant_unid: '3' }],
-        ['73', { cant_cajas: '4', cant_unid: '10' }],
-        ['62', { cant_cajas: '3' }],
-        ['53', { cant_unid: '6' }],
-        ['70', { cant_unid: '2' }],
-        ['85', { cant_unid: '2', cant_kgs: '6' }],
-      ],
-      { almacen: secos, observ: 'Descargar por el muelle 2' },
-    ),
-    make(3055, 'Carne de la semana', '12', -2, 1, [
+const SKETCHES: Sketch[] = [
+  {
+    ...{ numped: '3041', nombre: 'Carne de la semana pasada', proveedor: '12', ordered: -9, delivery: -8 },
+    en_historico: 'S',
+    lines: [
+      ['55', { cant_unid: '4', cant_kgs: '20', cant_rec_unid: '4', cant_rec_kgs: '20.3' }],
+      ['56', { cant_unid: '6', cant_rec_unid: '6', cant_rec_kgs: '6' }],
+    ],
+  },
+  {
+    ...{ numped: '3042', nombre: 'Verdura para guisos', proveedor: '11', ordered: -7, delivery: -6 },
+    en_historico: 'S',
+    lines: [
+      // They never came.
+      ['59', { cant_unid: '5', cant_kgs: '50' }],
+      ['68', { cant_kgs: '8', cant_rec_kgs: '8.1' }],
+    ],
+  },
+  {
+    ...{ numped: '3047', nombre: 'Pescado del fin de semana', proveedor: '13', ordered: -3, delivery: -2 },
+    observ_logistica: 'Medir la temperatura <b>antes</b> de firmar',
+    lines: [
+      ['58', { cant_unid: '4', cant_kgs: '11.2', observaciones: 'Sin cabeza' }],
+      ['64', { cant_unid: '2', cant_kgs: '10' }],
+      ['65', { cant_kgs: '15', observaciones_logistica: 'A la cámara 2 en cuanto llegue' }],
+    ],
+  },
+  {
+    ...{ numped: '3050', nombre: 'Fruta y verdura diaria', proveedor: '11', ordered: -1, delivery: 0 },
+    numalb_prov: 'HS/1204',
+    lines: [
+      ['59', { cant_unid: '3', cant_kgs: '30' }],
+      ['68', { cant_kgs: '12' }],
+      ['69', { cant_kgs: '7.5' }],
+    ],
+  },
+  {
+    ...{ numped: '3052', nombre: 'Básicos de obrador', proveedor: '14', ordered: -1, delivery: 2 },
+    almacen: '2',
+    observ: 'Descargar por el muelle 2',
+    lines: [
+      ['51', { cant_unid: '4' }],
+      ['54', { cant_cajas: '2' }],
+      ['57', { cant_unid: '5' }],
+      ['60', { cant_unid: '3' }],
+      ['73', { cant_cajas: '4', cant_unid: '10' }],
+      ['62', { cant_cajas: '3' }],
+      ['53', { cant_unid: '6' }],
+      ['70', { cant_unid: '2' }],
+      ['85', { cant_unid: '2', cant_kgs: '6' }],
+    ],
+  },
+  {
+    ...{ numped: '3055', nombre: 'Carne de la semana', proveedor: '12', ordered: -2, delivery: 1 },
+    lines: [
       ['55', { cant_unid: '4', cant_kgs: '20', cant_rec_unid: '4', cant_rec_kgs: '20.4' }],
       ['66', { cant_unid: '10', cant_kgs: '18', cant_rec_unid: '6', cant_rec_kgs: '10.9' }],
       ['67', { cant_cajas: '3', cant_rec_cajas: '1', cant_rec_kgs: '11.4' }],
       ['84', { cant_unid: '2', cant_kgs: '12' }],
-    ]),
-    make(
-      3056,
-      'Elaborados de la central',
-      '15',
-      -1,
-      1,
-      [
-        ['28', { cant_unid: '6', unid_pedidas_central: '8' }],
-        ['24', { cant_cajas: '3', cajas_pedidas_central: '3' }],
-        ['25', { cant_cajas: '2', cant_unid: '4', cajas_pedidas_central: '2', unid_pedidas_central: '4' }],
-        ['38', { cant_cajas: '2', cajas_pedidas_central: '2' }],
-      ],
-      { numalb_central: String(8801 + higher), enviar: 'N', direccion_envio_mail: '' },
-    ),
-    make(
-      3057,
-      'Repostería',
-      '14',
-      -2,
-      1,
-      [
-        ['71', { cant_unid: '10' }],
-        ['72', { cant_unid: '4' }],
-      ],
-      { bloqueado_validando_pedido: 'S', client_id_bloqueo: 'tablet-del-muelle' },
-    ),
-    make(
-      3058,
+    ],
+  },
+  {
+    ...{ numped: '3056', nombre: 'Elaborados de la central', proveedor: '15', ordered: -1, delivery: 1 },
+    ...{ numalb_central: '8801', enviar: 'N', direccion_envio_mail: '' },
+    lines: [
+      ['28', { cant_unid: '6', unid_pedidas_central: '8' }],
+      ['24', { cant_cajas: '3', cajas_pedidas_central: '3' }],
+      ['25', { cant_cajas: '2', cant_unid: '4', cajas_pedidas_central: '2', unid_pedidas_central: '4' }],
+      ['38', { cant_cajas: '2', cajas_pedidas_central: '2' }],
+    ],
+  },
+  {
+    ...{ numped: '3057', nombre: 'Repostería', proveedor: '14', ordered: -2, delivery: 1 },
+    ...{ bloqueado_validando_pedido: 'S', client_id_bloqueo: 'tablet-del-muelle' },
+    lines: [
+      ['71', { cant_unid: '10' }],
+      ['72', { cant_unid: '4' }],
+    ],
+  },
+  {
+    ...{ numped: '3058', proveedor: '16', ordered: -1, delivery: 3 },
+    nombre:
       'Verdura ecológica de temporada para los menús degustación de la terraza y del salón de banquetes',
-      '16',
-      -1,
-      3,
-      [
-        ['59', { cant_unid: '2', cant_kgs: '20' }],
-        ['68', { cant_unid: '12', cant_cajas: '2', cant_kgs: '18.5' }],
-        ['69', { cant_kgs: '9.25' }],
-      ],
-      { observ_logistica: 'Las cajas de madera se devuelven al transportista en la misma entrega, contadas' },
-    ),
-  ];
-}
+    observ_logistica: 'Las cajas de madera se devuelven al transportista en la misma entrega, contadas',
+    lines: [
+      ['59', { cant_unid: '2', cant_kgs: '20' }],
+      ['68', { cant_unid: '12', cant_cajas: '2', cant_kgs: '18.5' }],
+      ['69', { cant_kgs: '9.25' }],
+    ],
+  },
+];
 
-function order(
-  offers: LineaPedidoCompra[],
-  fields: Partial<PedidoCompra> & Pick<PedidoCompra, 'restaurante' | 'almacen' | 'numped' | 'nombre'>,
-  proveedor: string,
-  ordered: number,
-  delivery: number,
-  lines: Ordered[],
-): PedidoCompra {
+function order(offers: LineaPedidoCompra[], { ordered, delivery, lines, ...fields }: Sketch): PedidoCompra {
+  const { numped, proveedor } = fields;
   return {
-    ...{ empresa: '1', proveedor, fecha_pedido: day(ordered), fec_entrega: day(delivery) },
+    ...{
+      empresa: '1',
+      restaurante: '1',
+      almacen: '1',
+      fecha_pedido: day(ordered),
+      fec_entrega: day(delivery),
+    },
     ...{ en_historico: 'N', bloqueado_validando_pedido: 'N', client_id_bloqueo: '' },
     ...{ simbolo_divisa: '€', numalb_central: '0', numalb_prov: '' },
     ...{ observ: '', observ_logistica: '', observ_administracion: '' },
@@ -210,14 +169,8 @@ function order(
     lineas: lines.map(([articulo, line], index) => {
       const offer = offers.find((one) => one.proveedor === proveedor && one.articulo === articulo);
       if (!offer) throw new Error(`Provider ${proveedor} has no article ${articulo}`);
-      return orderLine({ ...offer, ...line }, fields.numped, index);
+      const place = { num_linea: String(index + 1), ordenLinea: index + 1 };
+      return { ...structuredClone(offer), numped, ...place, ...line };
     }),
   };
 }
-
-const orderLine = (line: LineaPedidoCompra, numped: string, index: number): LineaPedidoCompra => ({
-  ...structuredClone(line),
-  numped,
-  num_linea: String(index + 1),
-  ordenLinea: index + 1,
-});
