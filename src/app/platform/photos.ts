@@ -14,13 +14,14 @@ export function photos({ phone }: Host): Photos {
   const isOwnCamera = !!phone || !window.isSecureContext;
   return {
     take: async () => (isOwnCamera ? photoOfCameraApp() : (await import('./camera-photo')).photoWithCamera()),
-    choose: chooseFiles,
+    choose: (kinds) => chooseFiles(kinds),
   };
 }
 
-function chooseFiles(kinds: string, attributes: Partial<HTMLInputElement> = {}): Promise<File[]> {
+function chooseFiles(kinds: string, withCamera = false): Promise<File[]> {
   const field = document.createElement('input');
-  Object.assign(field, { type: 'file', accept: kinds, multiple: true, hidden: true }, attributes);
+  Object.assign(field, { type: 'file', accept: kinds, multiple: !withCamera, hidden: true });
+  if (withCamera) field.setAttribute('capture', 'environment');
   document.body.append(field); // some browsers don't tell of the choice otherwise
   return new Promise<File[]>((resolve) => {
     const end = () => resolve([...(field.files ?? [])]);
@@ -31,6 +32,6 @@ function chooseFiles(kinds: string, attributes: Partial<HTMLInputElement> = {}):
 }
 
 async function photoOfCameraApp(): Promise<File | undefined> {
-  const [photo] = await chooseFiles('image/*', { multiple: false, capture: 'environment' });
+  const [photo] = await chooseFiles('image/*', true);
   return photo && documentOf(new File([photo], photoName(), { type: photo.type }));
 }
