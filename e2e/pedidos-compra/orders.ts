@@ -17,3 +17,12 @@ export const lotsOf = ({ data }: BackOffice, article: string) =>
 
 /** Reads the barcode on an article, as a hand scanner does. */
 export const scanArticle = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);
+
+/** From the menu or the list of orders to the goods of one. */
+export async function openOrder(page: Page, number: string): Promise<void> {
+  const [menu, list] = [page.locator('app-menu'), page.locator('app-providers-orders')];
+  await menu.or(list).filter({ visible: true }).first().waitFor();
+  if (!(await list.isVisible()))
+    await menu.getByRole('button', { name: 'Validar pedidos de compra' }).click();
+  await list.getByRole('button', { name: `Código: ${number}` }).click();
+}

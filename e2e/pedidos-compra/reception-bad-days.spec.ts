@@ -1,0 +1,136 @@
+import type { Page } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { type App, expect, test, told } from '../app.ts';
+import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+import { notesOf, openOrder, orderOf } from './orders.ts';
+
+const FRUIT = '3150'; // nothing but quantities is a must
+const RECEIVE = '**/PedidoCompra/recibe/**';
+const lock = (office: BackOffice, number: string) => orderOf(office, number).client_id_bloqueo;
+const sendings = ({ requests }: BackOffice) =>
+  requests.filter(({ path }) => path.includes('/recibe/')).length;
+
+const question = (page: Page, hasText: string | RegExp) => page.getByRole('alertdialog').filter({ hasText });
+const send = (page: Page) => page.getByRole('button', { name: 'Validar Pedido' });
+const answer = (page: Page, hasText: string | RegExp, name: string) =>
+  question(page, hasText).getByRole('button', { name, exact: true }).click();
+
+async function openFruit(app: App, page: Page): Promise<void> {
+  await app.open();
+  await openOrder(page, FRUIT);
+  await expect(send(page)).toBeVisible();
+}
+
+/** With the provider's note as it was announced. */
+async function sendWithNote(page: Page): Promise<void> {
+  await send(page).click();
+  await page.getByRole('button', { name: 'Siguiente' }).click();
+  await answer(page, '¿', 'Sí');
+}
+
+test('goods whose receipt got lost on the way are booked once', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  await loseAnswer(page, RECEIVE);
+  await sendWithNote(page);
+  await expect(question(page, 'procesado')).toBeVisible();
+  await answer(page, `albarán nº ${notesOf(office, FRUIT)[0]?.numalb}`, 'OK');
+  expect(sendings(office)).toBe(1);
+});
+
+test('who sends again after the network was gone gets the note of the first time', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openFruit(app, page);
+  const reconnect = await loseConnection(page, RECEIVE);
+  await sendWithNote(page);
+  await expect(told(page, 'conexión')).toBeVisible();
+  await reconnect();
+
+  await send(page).click(); // its number would be refused as a duplicate now
+  await answer(page, '¿', 'Sí');
+  await answer(page, `albarán nº ${notesOf(office, FRUIT)[0]?.numalb}`, 'OK');
+  expect(sendings(office)).toBe(1);
+  expect(lock(office, FRUIT)).toBe('');
+});
+
+test('an app that died while sending tells in the end that the goods were received', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openFruit(app, page);
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Patata' }).click();
+  await killAt(app, page, RECEIVE, () => sendWithNote(page));
+  await answer(page, `El pedido ${FRUIT} se recibió`, 'OK');
+  expect(sendings(office)).toBe(1);
+  await openOrder(page, '3155');
+  await expect(send(page)).toBeVisible(); // and no question about the other one
+});
+
+test('an app that was closed half-way goes on, but for what another device has received', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openFruit(app, page);
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Patata' }).click();
+  await page.getByRole('button', { name: 'Borrar: Calabac' }).click();
+  await answer(page, 'borrar esta línea', 'Sí');
+  await expect(page.getByText('1 de 2 líneas')).toBeVisible();
+  expect(lock(office, FRUIT)).not.toBe('');
+  await app.restart();
+  await expect.poll(() => lock(office, FRUIT)).toBe('');
+
+  await openOrder(page, FRUIT);
+  await answer(page, 'parcialmente validado', 'Sí');
+  await expect(page.getByText('1 de 2 líneas')).toBeVisible();
+  await page.goBack();
+  await expect(told(page, 'Se han guardado los datos del pedido')).toBeVisible();
+
+  orderOf(office, FRUIT).lineas[0]!.cant_rec_unid = '1';
+  await openOrder(page, FRUIT);
+  await answer(page, 'parcialmente validado', 'Sí');
+  await answer(page, /Otro dispositivo.*Patata/s, 'OK');
+  await expect(page.getByText('0 de 2 líneas')).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Patata' })).toContainText(
+    'Cant. pedida: 2 Saco',
+  );
+});
+
+test('an order that another device receives stays with it', async ({ app, office, page }) => {
+  await app.open();
+  await openOrder(page, '3157');
+  await expect(told(page, 'otro dispositivo')).toBeVisible();
+  await expect(page.locator('app-providers-orders')).toBeVisible();
+  await app.restart();
+  expect(lock(office, '3157')).toBe('tablet-del-muelle');
+});
+
+test('an order is free again for who went back before it had come', async ({ app, office, page }) => {
+  await app.open();
+  const letGo = office.holdBack(/PedidoCompra\/pedido\//);
+  await openOrder(page, FRUIT);
+  await expect(page.getByText('Cargando pedido')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-ware-validation')).toHaveCount(0);
+  letGo();
+  await expect
+    .poll(() => office.requests.filter(({ path }) => path.includes('/desbloquea/')).length)
+    .toBeGreaterThan(0);
+  expect(lock(office, FRUIT)).toBe('');
+});
+
+test('wet fingers that tap everything twice receive the goods once', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Patata' }).dblclick();
+  await expect(question(page, 'borrar')).toHaveCount(0);
+  await send(page).dblclick();
+  await page.getByRole('button', { name: 'Siguiente' }).dblclick();
+  await question(page, '¿').getByRole('button', { name: 'Sí' }).dblclick();
+  await question(page, 'procesado').getByRole('button', { name: 'OK' }).click();
+  expect(sendings(office)).toBe(1);
+  expect(notesOf(office, FRUIT)).toHaveLength(1);
+});
