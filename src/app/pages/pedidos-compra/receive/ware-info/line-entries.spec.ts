@@ -71,6 +71,7 @@ it.each<[string, Partial<LineaRecepcion>, Partial<Entries>, string | undefined]>
   ['as ordered, a little lighter', {}, { kgs: 19.35 }, undefined],
   ['a piece less', {}, { unids: 3, kgs: 15 }, 'A:DIFFERENT_QUANTITIES'],
   ['a comma in the wrong place', {}, { kgs: 199.5 }, 'A:DIFFERENT_QUANTITIES'],
+  ['pieces of which no weight was ordered', { kgs_pedidos: 0 }, { kgs: 3 }, undefined],
   ['nothing', {}, { unids: 0, kgs: 0 }, 'A:QUANTITY_ZERO'],
   ['something that was not ordered', { isNewLine: true, cant_unid: 0 }, {}, undefined],
   ['nothing of what was not ordered', { isNewLine: true }, { unids: 0, kgs: 0 }, 'A:QUANTITY_ZERO'],

@@ -118,12 +118,17 @@ export function problemsOf(line: LineaRecepcion, entries: Entries): Problems {
 export function doubtAbout(line: LineaRecepcion, entries: Entries): TextKey | undefined {
   if (!hasCome(line, entries)) return 'A:QUANTITY_ZERO';
   if (line.isNewLine) return undefined;
-  const differs = askedQuantities(line).some(({ name, ordered }) => {
-    const [came, expected] = [numberOrZero(entries[name]), numberOrZero(line[ordered] as Numeric)];
-    // No two pieces weigh the same. A comma in the wrong place does stand out.
-    return name === 'kgs' ? came > 2 * expected || came < expected / 2 : came !== expected;
-  });
-  return differs ? 'A:DIFFERENT_QUANTITIES' : undefined;
+  // The central kitchen may have been asked for more than it has sent.
+  const { status } = receivedLine(line, entries, false);
+  const isAsOrdered = status === ESTADO_RECEPCION.OK || status === ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
+  return isAsOrdered && !isOddWeight(line, entries) ? undefined : 'A:DIFFERENT_QUANTITIES';
+}
+
+/** No two pieces weigh the same, but a comma in the wrong place stands out. */
+function isOddWeight(line: LineaRecepcion, { kgs }: Entries): boolean {
+  if (!line.mostrar_kilos || !line.kgs_pedidos) return false;
+  const share = numberOrZero(kgs) / line.kgs_pedidos;
+  return share < 0.5 || share > 2;
 }
 
 /** The line with what was typed, and all that follows from it. The one given stays as it is. */

@@ -24,6 +24,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { LabelData } from '../../../../domain/barcode';
 import { searchable } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { withoutMarkup } from '../../../../domain/plain-text';
 import { numberOrZero } from '../../../../domain/rounding';
 import { serverImage } from '../../../../domain/server-image';
 import { BarcodeAssignmentModalPage } from '../../../../modal/barcode-assignment/barcode-assignment-modal.page';
@@ -112,7 +113,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   protected readonly notes = computed(() => {
     const { observaciones, observaciones_logistica, descripcion_articulo = '' } = this.line();
     const notes: [TextKey, string | undefined][] = [
-      ['COMMENTS_ZANTIVO', observaciones_logistica],
+      ['COMMENTS_ZANTIVO', withoutMarkup(observaciones_logistica ?? '')],
       ['COMMENTS_FOR_THE_SUPPLIER', observaciones],
       ['DESCRIPTION_ARTICLE', isSame(this.name(), descripcion_articulo) ? '' : descripcion_articulo],
     ];
