@@ -176,7 +176,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   hasWork(): boolean {
     const before = this.atFirst();
     const names = Object.keys(before) as (keyof Entries)[];
-    return names.some((name) => this.entries()[name] !== before[name]);
+    return names.some((name) => (this.entries()[name] ?? '') !== (before[name] ?? ''));
   }
 
   protected override closesByBack(): Promise<boolean> {
