@@ -66,8 +66,10 @@ test('what was typed goes with the editor; a barcode given to the article stays 
   await answer(page, 'no se guardará', 'Salir');
   await expect(editor).toHaveCount(0);
 
-  await page.keyboard.type('8437000000129\n');
-  await expect(editor.getByLabel('Kilos recibidos')).toHaveValue('11,2');
+  // The label of a box says more than its article.
+  await page.keyboard.type('0108437000000129310301085510L-9\n');
+  await expect(editor.getByLabel('Kilos recibidos')).toHaveValue('10,855');
+  await expect(editor.getByLabel('Lote proveedor')).toHaveValue('L-9');
   await editor.getByRole('button', { name: 'Cerrar' }).click();
   await expect(editor).toHaveCount(0);
 });
