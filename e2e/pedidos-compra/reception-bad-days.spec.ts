@@ -134,3 +134,26 @@ test('wet fingers that tap everything twice receive the goods once', async ({ ap
   expect(sendings(office)).toBe(1);
   expect(notesOf(office, FRUIT)).toHaveLength(1);
 });
+
+test('a photo that was lost on the way is sent again, and nothing else', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  await sendWithNote(page);
+  await answer(page, 'procesado', 'OK');
+  await page.getByLabel('Entrega fuera de hora').check();
+  await page.getByRole('button', { name: 'Con retraso' }).click();
+  const buffer = await page.screenshot({ type: 'jpeg' });
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Elegir archivos' }).click();
+  const photos = ['a.jpg', 'b.jpg', 'c.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
+  await (await choosing).setFiles(photos);
+  await expect(page.locator('app-attachments li')).toHaveCount(3);
+
+  let sent = 0;
+  await page.route('**/Documento/files/**', (route) => (++sent === 2 ? route.abort() : route.continue()));
+  await page.getByRole('button', { name: 'Grabar incidencias' }).click();
+  await answer(page, /No consta.*b\.jpg/s, 'Reintentar');
+  await expect(page.locator('app-ware-validation')).toHaveCount(0);
+  const [note] = notesOf(office, FRUIT);
+  expect(note?.documentos.map(({ nombre }) => nombre)).toEqual(['a.jpg', 'c.jpg', 'b.jpg']);
+  expect([note?.incidencias.length, sendings(office)]).toEqual([1, 1]);
+});

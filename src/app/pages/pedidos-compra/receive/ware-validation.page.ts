@@ -53,6 +53,8 @@ import { WareInfoModal } from './ware-info/ware-info.modal';
 
 /** Milliseconds for which a line that was ticked off stays: nothing moves under a finger on its way to the next one. */
 const REST = 1200;
+/** Milliseconds that a dialog takes to close. */
+const CLOSING = 700;
 /** From so many lines on people look for one by its name. */
 const MANY = 8;
 
@@ -193,10 +195,12 @@ export default class WareValidationPage {
     void this.work.leave();
   }
 
-  protected readonly checkBarCode = (code: string): void => {
+  protected async checkBarCode(code: string): Promise<void> {
+    // Who has just tapped OK reads the next box while the editor is on its way out.
+    await Promise.race([this.editing, new Promise((resolve) => setTimeout(resolve, CLOSING))]);
     const reception = this.reception();
     if (!reception) return;
-    if (this.isEditing || this.overlays.depth()) {
+    if (this.editing || this.overlays.depth()) {
       return this.refuse(
         'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
       );
@@ -212,32 +216,31 @@ export default class WareValidationPage {
     // An article may stand on several lines: the next of its boxes belongs to the next of them.
     const id = ids.find((one) => !isValidated(reception.lines[one]!)) ?? ids[0];
     if (id === undefined) return this.refuse('E:ARTICLE_UNAVAILABLE_IN_ORDER');
-    void this.addArticleInfo(id, setDatosAdicionalesCodEan(data));
-  };
+    await this.addArticleInfo(id, setDatosAdicionalesCodEan(data));
+  }
 
-  private isEditing = false;
-  protected readonly addArticleInfo = oneAtATime(
-    async (id: number, datosCodEan?: Omit<LabelData, 'codEan'>) => {
-      const reception = this.reception();
-      const line = reception?.lines[id];
-      if (!reception || !line || line.deleted) return;
-      this.isEditing = true;
-      try {
-        const edited = await this.overlays.open(WareInfoModal, {
-          line,
-          order: reception.order,
-          mostrar_costes: !!this.settings.value(SETTING.MOSTRAR_COSTES),
-          datosCodEan,
-          barcodes: reception.barcodes,
-          isOriginCentral: reception.isOriginCentral,
-          showEqualQtys: canBeEqualised(line, reception),
-        });
-        if (edited) this.replace(id, this.placed(edited));
-      } finally {
-        this.isEditing = false;
-      }
-    },
-  );
+  /** Until the editor of a line has closed. */
+  private editing?: Promise<void>;
+  protected async addArticleInfo(id: number, datosCodEan?: Omit<LabelData, 'codEan'>): Promise<void> {
+    this.editing ??= this.edit(id, datosCodEan).finally(() => (this.editing = undefined));
+    await this.editing;
+  }
+
+  private async edit(id: number, datosCodEan?: Omit<LabelData, 'codEan'>): Promise<void> {
+    const reception = this.reception();
+    const line = reception?.lines[id];
+    if (!reception || !line || line.deleted) return;
+    const edited = await this.overlays.open(WareInfoModal, {
+      line,
+      order: reception.order,
+      mostrar_costes: !!this.settings.value(SETTING.MOSTRAR_COSTES),
+      datosCodEan,
+      barcodes: reception.barcodes,
+      isOriginCentral: reception.isOriginCentral,
+      showEqualQtys: canBeEqualised(line, reception),
+    });
+    if (edited) this.replace(id, this.placed(edited));
+  }
 
   protected igualarUnidadesValidadas(id: number): void {
     const line = this.reception()?.lines[id];

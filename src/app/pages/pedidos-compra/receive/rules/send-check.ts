@@ -18,7 +18,7 @@ export const incompleteLine = (lines: readonly LineaRecepcion[]): LineaRecepcion
 export function doubtsAbout(lines: readonly LineaRecepcion[]): [TextKey, { lines: number }][] {
   const doubts = WORTH_A_LOOK.map(([code, text]) => ({
     text,
-    count: lines.filter(({ status }) => (status ?? '') === code).length,
+    count: lines.filter((line) => (line.status ?? '') === code && !isMore(line)).length,
   }));
   // Who ticks some of them off has forgotten the others; who ticks none takes the order as it is.
   const ticked = lines.filter(isValidated).length;
@@ -26,3 +26,7 @@ export function doubtsAbout(lines: readonly LineaRecepcion[]): [TextKey, { lines
   doubts.push({ text: 'A:LINES_NOT_VALIDATED', count: ticked ? untouched : 0 });
   return doubts.filter(({ count }) => count > 0).map(({ text, count }) => [text, { lines: count }]);
 }
+
+/** Of what wasn't ordered any quantity is a different one. */
+const isMore = ({ isNewLine, status }: LineaRecepcion) =>
+  isNewLine && status === ESTADO_RECEPCION.DIFFERENT_QUANTITIES;
