@@ -1,6 +1,6 @@
-import { HttpClient, HttpHeaders, HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpEventType, HttpHeaders, HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
-import { filter, firstValueFrom, map, Observable, raceWith, Subject } from 'rxjs';
+import { filter, firstValueFrom, map, Observable, raceWith, Subject, tap } from 'rxjs';
 
 import { fromJson } from '../domain/json';
 import { listOf } from '../domain/list';
@@ -83,15 +83,30 @@ export class ApiService {
     }).catch(() => undefined);
   }
 
-  /** Sends files, each under its own name. The time for it runs out only when nothing moves any more. */
-  async upload<T>(path: string, files: readonly File[], params: QueryParams = {}): Promise<T> {
+  /**
+   * Sends files, each under its own name. The time for it runs out only when nothing moves any more; `onProgress` hears
+   * how much has gone, of 1.
+   */
+  async upload<T>(
+    path: string,
+    files: readonly File[],
+    params: QueryParams = {},
+    onProgress?: (share: number) => void,
+  ): Promise<T> {
     const form = new FormData();
     for (const file of files) form.append(file.name, file, file.name);
     const url = this.getURL(path);
     const names = files.map(({ name }) => name).join(', ');
     this.log.logInfo(`\n\tNetwork UPLOAD: ${shownAddress(url)}\n\tFiles: ${names}`);
     const events = this.http.post<T>(url, form, { params, reportProgress: true, observe: 'events' });
-    const { body, status } = await this.reply(events.pipe(filter((event) => event instanceof HttpResponse)));
+    const response = events.pipe(
+      tap((event) => {
+        if (event.type === HttpEventType.UploadProgress)
+          onProgress?.(event.loaded / (event.total ?? Infinity));
+      }),
+      filter((event) => event instanceof HttpResponse),
+    );
+    const { body, status } = await this.reply(response);
     const refusal = serverText(body);
     if (refusal) throw new ApiError(refusal, status, body);
     return body as T;

@@ -1,4 +1,4 @@
-import { inject, Injectable, Injector, reflectComponentType, signal } from '@angular/core';
+import { inject, Injectable, Injector, reflectComponentType, Signal, signal } from '@angular/core';
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { inTurn } from '../domain/in-turn';
@@ -25,7 +25,7 @@ export interface Question {
 }
 
 interface Work {
-  message: string;
+  message: Signal<string>;
 }
 
 /** What lies over the pages: work under way, questions, dialogs. */
@@ -50,13 +50,14 @@ export class Overlays {
     return this.injector.get(AlertController);
   });
 
-  /** Covers the screen with the message while `work` runs, whatever becomes of it. */
-  async loading<T>(message: Words, work: () => Promise<T>): Promise<T> {
-    const entry: Work = { message: this.texts.say(message) };
+  /** Covers the screen with the message while `work` runs, whatever becomes of it. Long work tells how far it is. */
+  async loading<T>(message: Words, work: (tell: (message: Words) => void) => Promise<T>): Promise<T> {
+    const shown = signal(this.texts.say(message));
+    const entry: Work = { message: shown };
     this.messages.goOn();
     this.works.update((works) => [...works, entry]);
     try {
-      return await work();
+      return await work((latest) => shown.set(this.texts.say(latest)));
     } finally {
       this.works.update((works) => works.filter((other) => other !== entry));
     }

@@ -101,8 +101,10 @@ export class PedidosCompraService {
     tipo: DocumentoCompra,
     { codigo }: Restaurante,
     documentos: readonly File[],
+    onProgress?: (share: number) => void,
   ): Promise<ResultadoLectura> {
-    return this.api.upload(`api/plugins/ocr/Purchase/${tipo}/upload/${segment(codigo)}`, documentos);
+    const path = `api/plugins/ocr/Purchase/${tipo}/upload/${segment(codigo)}`;
+    return this.api.upload(path, documentos, {}, onProgress);
   }
 
   private centre(): string {

@@ -50,8 +50,10 @@ export default class ScanDocPurchase implements HoldsWork {
   }
 
   protected async send(restaurante: Restaurante): Promise<void> {
-    const result = await this.overlays.loading('SENDING_TO_API', () =>
-      this.pedidos.leerDocumentos(this.type, restaurante, this.documents()),
+    const result = await this.overlays.loading('SENDING_TO_API', (tell) =>
+      this.pedidos.leerDocumentos(this.type, restaurante, this.documents(), (share) =>
+        tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }]),
+      ),
     );
     await this.overlays.tell(this.inWords(result), 'OK', 'RESULT_OF_SHIPMENT');
     if (!Number(result.qty_documents_success) && Number(result.qty_documents_fail)) return; // for another try
