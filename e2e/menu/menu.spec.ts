@@ -52,10 +52,12 @@ test('long names are readable on a phone', async ({ page, app, office }) => {
 });
 
 test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {
-  for (let number = 1; number <= 26; number++) {
-    const shortcut = { idOpcionMenu: `PANEL/${number}`, url: '/panel', nombre_opcion: `Panel ${number}` };
-    office.data.permissions['1']?.push({ ...shortcut, icono: '' });
-  }
+  office.data.permissions['1'] = Array.from({ length: 40 }, (_, at) => ({
+    idOpcionMenu: `PANEL/${at}`,
+    url: '/panel',
+    icono: '',
+    nombre_opcion: `Panel ${at}`,
+  }));
   await page.setViewportSize({ width: 1024, height: 768 });
   await app.open();
   const tiles = page.getByRole('main').getByRole('button');
