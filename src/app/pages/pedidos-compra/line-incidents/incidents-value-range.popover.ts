@@ -17,7 +17,7 @@ import { IncidenciaMedida } from './incidents';
   template: `
     @let incident = incidencia();
     <app-page-header back="" [title]="incident.nombre" />
-    <dl>
+    <dl tabindex="0">
       @for (range of ranges(); track range.tipo) {
         <div [class.in-force]="range.tipo === incident.tipo">
           <dt>{{ range.name }}</dt>

@@ -34,6 +34,8 @@ import { LineIncidentEntryComponent } from './line-incident-entry.component';
 
 /** From so many lines on people look for one by its name. */
 const MANY = 8;
+/** For so many milliseconds people wait for the server to let go of an order. */
+const PATIENCE = 3000;
 
 /** Notes what is wrong with the lines of an order, one by one. Nothing is received. */
 @Component({
@@ -194,8 +196,12 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     return true;
   }
 
+  /** Before the list is back, where the same order may be opened again. */
   private async unlock(): Promise<void> {
-    const reply = await this.overlays.loading('A:LOADING', async () => this.lock?.release());
+    const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
+    const reply = await this.overlays.loading('A:LOADING', () =>
+      Promise.race([this.lock?.release(), patience]),
+    );
     if (typeof reply === 'string' && reply) {
       this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
     }

@@ -15,7 +15,7 @@ import { orderInfoLines } from './order-info';
   imports: [IonButton, IonFooter, PageHeader, TextPipe],
   template: `
     <app-page-header back="" [title]="'INFO' | text" />
-    <dl>
+    <dl tabindex="0">
       @for (line of lines(); track line[0]) {
         <div>
           <dt>{{ line[0] | text }}</dt>
