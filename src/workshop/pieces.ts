@@ -10,7 +10,6 @@ export const PIECES: Routes = [
   { path: 'workshop/barcode-reader', loadComponent: () => import('./barcode-reader.page') },
   { path: 'workshop/keyboard', loadComponent: () => import('./keyboard.page') },
   { path: 'workshop/production-lots', loadComponent: () => import('./production-lots.page') },
-  { path: 'workshop/purchase-dialogs', loadComponent: () => import('./purchase-dialogs.page') },
   { path: 'workshop/quantity-edition', loadComponent: () => import('./quantity-edition.page') },
   { path: 'workshop/server-list', loadComponent: () => import('./server-list.page') },
   { path: 'workshop/weighing', loadComponent: () => import('./weighing.page') },
