@@ -101,6 +101,16 @@ test('documents are lost only to who says so, and back closes what lies over the
   await expect(view.locator('img')).toBeVisible();
   await page.goBack();
   await expect(view).toBeHidden();
+
+  // A page that says it is a PDF is shown as one: it never runs with the rights of the app.
+  const disguised = Buffer.from('<!-- %PDF- --><script>opener.document.title = "!"</script>');
+  await choose(page, [{ name: 'nota.html', mimeType: 'text/html', buffer: disguised }]);
+  const opening = page.waitForEvent('popup');
+  await page.getByRole('button', { name: 'nota.pdf', exact: true }).click();
+  const paper = await opening;
+  await expect.poll(() => paper.evaluate(() => document.contentType)).toBe('application/pdf');
+  await paper.close();
+
   await page.goBack();
   await page.getByRole('button', { name: 'Seguir aquí' }).click();
   await expect(photo).toBeVisible();
