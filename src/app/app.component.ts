@@ -16,6 +16,7 @@ import { MessageBar } from './components/message-bar';
 import { shownAddress } from './domain/server-address';
 import { AppWindow } from './platform/app-window';
 import { fetched } from './platform/fetched';
+import { OwnStep } from './services/back-in-history';
 import { KeyboardService } from './services/keyboard.service';
 import { LogService } from './services/log.service';
 import { Messages } from './services/messages';
@@ -81,12 +82,13 @@ export class AppComponent {
   constructor() {
     const log = inject(LogService);
     const messages = inject(Messages);
+    const ownStep = inject(OwnStep);
     let isBack = false; // the browser's
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
       if (!(event instanceof NavigationStart)) return;
       messages.goOn();
-      isBack = event.navigationTrigger === 'popstate';
+      isBack = event.navigationTrigger === 'popstate' && !ownStep.isUnderWay;
       log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
     });
     this.keyboard.keyboardData

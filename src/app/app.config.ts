@@ -15,6 +15,7 @@ import {
 } from '@angular/router';
 import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
+import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
 
 import { GlobalErrorHandler } from './app.errors';
@@ -26,6 +27,7 @@ import { APP_RECALLS } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
+import { BackInHistory } from './services/back-in-history';
 import { providePlatform } from './platform/provide-platform';
 import { RECALLS } from './services/send-once';
 import { TextLoader } from './services/text-loader';
@@ -48,6 +50,7 @@ export const appConfig: ApplicationConfig = {
       useSetInputAPI: true,
       focusManagerPriority: ['heading'],
     }),
+    { provide: NavController, useClass: BackInHistory },
     { provide: RouteReuseStrategy, useClass: IonicRouteStrategy },
     provideRouter(
       APP_ROUTES,

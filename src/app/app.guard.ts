@@ -1,6 +1,7 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
+import { OwnStep } from './services/back-in-history';
 import { CurrentUser } from './services/current-user';
 import { HoldsWork } from './services/holds-work';
 import { Overlays } from './services/overlays';
@@ -30,7 +31,7 @@ export const authGuard: CanActivateFn = ({ data }) => {
 export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page) => {
   const overlays = inject(Overlays);
   const currentUser = inject(CurrentUser);
-  const isBack = inject(Router).currentNavigation()?.trigger === 'popstate';
+  const isBack = !inject(OwnStep).isUnderWay && inject(Router).currentNavigation()?.trigger === 'popstate';
   if (isBack && overlays.closeCamera()) return false;
   if (overlays.underWay().length) return true;
   if (isBack && (await overlays.closeTop())) return false;

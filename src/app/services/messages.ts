@@ -1,5 +1,7 @@
-import { Injectable, signal } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 import { fromEvent, merge } from 'rxjs';
+
+import { OwnStep } from './back-in-history';
 
 /** Something that the person is told without being asked. */
 export interface Message {
@@ -31,6 +33,7 @@ const REST = 2000;
  */
 @Injectable({ providedIn: 'root' })
 export class Messages {
+  private readonly ownStep = inject(OwnStep);
   private readonly told = signal<readonly Told[]>([]);
   /** The newest first. */
   readonly shown = this.told.asReadonly();
@@ -41,7 +44,8 @@ export class Messages {
 
   constructor() {
     const actions = ['pointerdown', 'keydown', 'popstate', 'backbutton'];
-    merge(...actions.map((name) => fromEvent(window, name, { capture: true }))).subscribe(() => {
+    merge(...actions.map((name) => fromEvent(window, name, { capture: true }))).subscribe(({ type }) => {
+      if (type === 'popstate' && this.ownStep.isUnderWay) return;
       this.acts++;
       this.closed.clear();
     });

@@ -1,0 +1,74 @@
+import { Location } from '@angular/common';
+import { inject, Injectable } from '@angular/core';
+import { NavigationCancel, NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { filter, firstValueFrom } from 'rxjs';
+
+/** Tells the browser's steps that the app makes from those of the person. */
+@Injectable({ providedIn: 'root' })
+export class OwnStep {
+  isUnderWay = false;
+}
+
+type Options = Parameters<NavController['navigateBack']>[1];
+
+/**
+ * A page that is left backwards is left in the browser's history too. The kit would open the earlier page once more on top
+ * of it, and the browser's back, which is a phone's, would lead to the page that somebody was done with.
+ */
+@Injectable()
+export class BackInHistory extends NavController {
+  private readonly history = inject(Location);
+  private readonly ownStep = inject(OwnStep);
+  private readonly pages = inject(Router);
+
+  /** Addresses by their place in the history, since the app started. */
+  private readonly visited = this.follow();
+
+  override async navigateBack(
+    ...[url, options = {}]: Parameters<NavController['navigateBack']>
+  ): Promise<boolean> {
+    const here = this.place() ?? 0;
+    const there = here > 0 ? this.visited.lastIndexOf(this.addressOf(url, options), here - 1) : -1;
+    if (there < 0 || options.replaceUrl) return super.navigateBack(url, options);
+    this.setDirection('back', options.animated, options.animationDirection, options.animation);
+    return this.step(there - here);
+  }
+
+  private follow(): string[] {
+    const visited: string[] = [];
+    this.pages.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
+      const place = this.place();
+      if (place !== undefined) visited[place] = this.pages.url;
+    });
+    return visited;
+  }
+
+  private async step(distance: number): Promise<boolean> {
+    const end = firstValueFrom(this.pages.events.pipe(filter(isEnd)));
+    this.ownStep.isUnderWay = true;
+    try {
+      this.history.historyGo(distance);
+      return (await end) instanceof NavigationEnd;
+    } finally {
+      this.ownStep.isUnderWay = false;
+    }
+  }
+
+  private addressOf(
+    url: Parameters<NavController['navigateBack']>[0],
+    { queryParams }: NonNullable<Options>,
+  ): string {
+    const tree = Array.isArray(url) ? this.pages.createUrlTree(url) : this.pages.parseUrl(url.toString());
+    if (queryParams) tree.queryParams = queryParams;
+    return this.pages.serializeUrl(tree);
+  }
+
+  /** The router numbers the entries of the history. */
+  private place(): number | undefined {
+    return (this.history.getState() as { ɵrouterPageId?: number } | null)?.ɵrouterPageId;
+  }
+}
+
+const isEnd = (event: unknown) =>
+  [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped].some((kind) => event instanceof kind);
