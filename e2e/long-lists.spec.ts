@@ -79,7 +79,7 @@ test('a list comes page by page, and goes on where the network failed', async ({
   const rows = page.locator('app-server-list-workshop .choices button');
   await expect(rows.first()).toHaveText('Renglón 1');
   await page.waitForTimeout(500);
-  expect(offsets, 'the rest is out of sight').toEqual(['0']);
+  expect(offsets, 'one page ahead, the rest is out of sight').toEqual(['0', '15']);
 
   const again = page.getByRole('button', { name: 'Reintentar' });
   await scrollToLast(rows, 'Renglón 30');

@@ -28,10 +28,10 @@ import { ServerList } from './server-list';
       display: block;
       position: relative;
     }
-    /* Reaches up over the last rows: the next page is on its way before they have been read. */
+    /* Reaches up over the last rows: the next page is there before a finger that flicks the list has come so far. */
     div {
       position: absolute;
-      inset: -400px 0 0;
+      inset: -1500px 0 0;
       pointer-events: none;
     }
     ion-spinner {
