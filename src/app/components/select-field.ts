@@ -38,10 +38,11 @@ export interface SelectOption<T> {
       font-weight: 650;
     }
     ion-select {
-      --highlight-color-focused: transparent;
+      --highlight-color-focused: currentcolor;
+      --highlight-height: 0;
 
       min-inline-size: 0;
-      min-block-size: 64px;
+      min-block-size: 60px; /* and its border */
       font-size: var(--text);
       font-weight: 400;
     }

@@ -128,7 +128,11 @@ export default class ProvidersOrdersPage {
     if (chosen) void this.workCentre.workIn(chosen);
   }
 
+  /** What a tap leads to is not to open over another page, where another centre is in force. */
+  private isLeft = false;
+
   async ionViewWillEnter(): Promise<void> {
+    this.isLeft = false;
     await this.ownWarehouse;
     await this.orders.load();
   }
@@ -138,6 +142,7 @@ export default class ProvidersOrdersPage {
   }
 
   ionViewWillLeave(): void {
+    this.isLeft = true;
     this.orders.callOff();
     this.orderUser.callOff();
   }
@@ -176,7 +181,7 @@ export default class ProvidersOrdersPage {
     }
     if (await this.orderUser.isBeingChosen()) return;
     const note = await this.deliveryNote(order);
-    if (!note) return;
+    if (!note || this.isLeft) return;
     const data = { orderNumber: order.numped, ...note, historico };
     await this.nav.navigateForward(['/ware-validation', data]);
   });
@@ -189,7 +194,7 @@ export default class ProvidersOrdersPage {
     const [empresa = '', restaurante = ''] = centre;
     const name = receptionName(empresa, restaurante, order.numped);
     const kept = await this.keptWork.offer<RecepcionGuardada>(name, 'A:ORDER_PARTIAL_VALIDATE');
-    if (!kept) return undefined;
+    if (!kept || this.isLeft) return undefined;
     const { numalb_prov, fecha_albaran } = kept.work?.cabecera ?? {};
     const isAskedFirst = this.settings.value(SETTING.WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA) === 'A';
     if (!kept.work && isAskedFirst) return this.overlays.open(ValidateOrderModal, { order });
