@@ -112,7 +112,7 @@ describe('ApiService', () => {
   it('sends files under their names, and hears a refusal in a reply that says all went well', async () => {
     await configure({ [SETTING.ORDER_USER]: ANA });
     const photos = ['a.jpg', 'b.jpg'].map((name) => new File([name], name));
-    const sending = api.upload('api/x', photos, { field: 'foto' });
+    const sending = api.xhr('api/x', photos, { field: 'foto' });
     const upload = request();
     expect(upload.request.urlWithParams).toBe('http://cocina/Marbelo/api/x?api_key=clave&t=7&field=foto');
     expect([...(upload.request.body as FormData)]).toEqual(photos.map((photo) => [photo.name, photo]));

@@ -87,7 +87,7 @@ export class ApiService {
    * Sends files, each under its own name. The time for it runs out only when nothing moves any more; `onProgress` hears
    * how much has gone, of 1.
    */
-  async upload<T>(
+  async xhr<T>(
     path: string,
     files: readonly File[],
     params: QueryParams = {},
@@ -97,7 +97,7 @@ export class ApiService {
     for (const file of files) form.append(file.name, file, file.name);
     const url = this.getURL(path);
     const names = files.map(({ name }) => name).join(', ');
-    this.log.logInfo(`\n\tNetwork UPLOAD: ${shownAddress(url)}\n\tFiles: ${names}`);
+    this.log.logInfo(`\n\tNetwork XHR: ${shownAddress(url)}\n\tFiles: ${names}`);
     const events = this.http.post<T>(url, form, { params, reportProgress: true, observe: 'events' });
     const response = events.pipe(
       tap((event) => {

@@ -82,7 +82,7 @@ export class PedidosCompraService {
 
   /** Photos of what came, kept with the delivery note. */
   async enviarFotos(pedido: PedidoCompra, numalb: Numeric, fotos: readonly File[]): Promise<void> {
-    await this.api.upload(`${ALBARAN}/Documento/files/${ofNote(pedido, numalb)}`, fotos);
+    await this.api.xhr(`${ALBARAN}/Documento/files/${ofNote(pedido, numalb)}`, fotos);
   }
 
   /** What was wrong with one line, all of it at once. */
@@ -104,7 +104,7 @@ export class PedidosCompraService {
     onProgress?: (share: number) => void,
   ): Promise<ResultadoLectura> {
     const path = `api/plugins/ocr/Purchase/${tipo}/upload/${segment(codigo)}`;
-    return this.api.upload(path, documentos, {}, onProgress);
+    return this.api.xhr(path, documentos, {}, onProgress);
   }
 
   private centre(): string {
