@@ -89,6 +89,9 @@ export default class WareValidationPage {
   private readonly texts = inject(Texts);
   private readonly work = inject(ReceptionWork);
 
+  protected readonly title = computed(() =>
+    [this.texts.get('WARE-VALIDATION'), this.reception()?.order.numped].filter(Boolean).join(' '),
+  );
   protected readonly pageLoad = new PageLoad();
   protected readonly reception = this.work.reception;
   protected readonly showValidatedLines = signal(false);

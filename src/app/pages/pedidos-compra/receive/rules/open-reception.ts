@@ -1,4 +1,4 @@
-import { numberOrZero, roundTo } from '../../../../domain/rounding';
+import { numberOrZero, Redondea, roundTo } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import {
   CodigoEan,
@@ -68,11 +68,13 @@ function pendingLine(
 ): LineaRecepcion | undefined {
   const cant_unid = pending(source.cant_unid, source.cant_rec_unid);
   const cant_cajas = pending(source.cant_cajas, source.cant_rec_cajas);
-  const kgs_pedidos = numberOrZero(source.cant_kgs);
-  // Earlier receptions say nothing of the weight: it tells only where nothing else was ordered.
-  const isCounted = [source.cant_unid, source.cant_cajas].some((amount) => numberOrZero(amount) > 0);
-  if (!cant_unid && !cant_cajas && (isCounted || kgs_pedidos <= 0)) return undefined;
+  // Earlier receptions say nothing of the weight: what is pending of it follows from the pieces, if any were ordered.
+  const ordered = piecesOf(source, source.cant_unid, source.cant_cajas);
+  const share = ordered > 0 ? Math.min(1, piecesOf(source, cant_unid, cant_cajas) / ordered) : 1;
+  const kgs_pedidos = roundTo(numberOrZero(source.cant_kgs) * share, 3);
+  if (!cant_unid && !cant_cajas && kgs_pedidos <= 0) return undefined;
 
+  const { num_decimales, num_decimales_coste } = source.extra_data;
   const line: LineaRecepcion = {
     ...source,
     ...{ cant_unid, cant_cajas, cant_rec_unid: 0, cant_rec_cajas: 0 },
@@ -80,6 +82,7 @@ function pendingLine(
     ...{ lote: '', fecha_caducidad: '' },
     status: isManual ? ESTADO_RECEPCION.NONE : missingAtFirst(source),
     allowToSetSameQty: !asked(source).includes('S'),
+    importe_neto_formateado: Redondea(0, num_decimales, num_decimales_coste),
   };
   setReceived(line, {
     unids: isManual ? 0 : cant_unid,
@@ -94,6 +97,9 @@ function pendingLine(
 
 const pending = (ordered: Numeric, received: Numeric) =>
   Math.max(0, roundTo(numberOrZero(ordered) - numberOrZero(received), 4));
+
+const piecesOf = ({ unidades_por_caja }: PedidoCompraLinea, units: Numeric, boxes: Numeric): number =>
+  numberOrZero(units) + numberOrZero(boxes) * (numberOrZero(unidades_por_caja) || 1);
 
 const asked = (line: PedidoCompraLinea) => [line.pedir_lotes, line.pedir_caducidad, line.pedir_temperatura];
 

@@ -30,16 +30,17 @@ const lineOf = (fields: Partial<PedidoCompraLinea>, more?: Partial<DetallePedido
   open([fields], more).lines[0]!;
 
 describe('what is pending of a line', () => {
-  it.each<[string, Partial<PedidoCompraLinea>, [number, number] | undefined]>([
-    ['ordered', {}, [4, 0]],
-    ['partly received', { cant_unid: '10.3', cant_rec_unid: '5.1' }, [5.2, 0]],
+  it.each<[string, Partial<PedidoCompraLinea>, [number, number, number] | undefined]>([
+    ['ordered', {}, [4, 0, 0]],
+    ['partly received', { cant_unid: '10.3', cant_rec_unid: '5.1' }, [5.2, 0, 0]],
+    ['partly received, with its weight', { cant_kgs: '20', cant_rec_unid: '3' }, [1, 0, 5]],
     ['received, with its weight', { cant_kgs: '20', cant_rec_unid: '4' }, undefined],
-    ['received in units, not in boxes', { cant_rec_unid: '6', cant_cajas: 2, cant_rec_cajas: 1 }, [0, 1]],
-    ['ordered by weight', { cant_unid: '0', cant_kgs: '12.5' }, [0, 0]],
+    ['received in units, not in boxes', { cant_rec_unid: '6', cant_cajas: 2, cant_rec_cajas: 1 }, [0, 1, 0]],
+    ['ordered by weight', { cant_unid: '0', cant_kgs: '12.5' }, [0, 0, 12.5]],
     ['not ordered at all', { cant_unid: '' }, undefined],
   ])('%s', (_, fields, pending) => {
     const [line] = open([fields]).lines;
-    expect(line && [line.cant_unid, line.cant_cajas]).toEqual(pending);
+    expect(line && [line.cant_unid, line.cant_cajas, line.kgs_pedidos]).toEqual(pending);
   });
 });
 
