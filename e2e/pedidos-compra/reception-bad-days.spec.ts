@@ -5,6 +5,8 @@ import { type App, expect, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 import { notesOf, openOrder, orderOf } from './orders.ts';
 
+test.use({ viewport: { width: 390, height: 844 } });
+
 const FRUIT = '3150'; // nothing but quantities is a must
 const RECEIVE = '**/PedidoCompra/recibe/**';
 const lock = (office: BackOffice, number: string) => orderOf(office, number).client_id_bloqueo;
@@ -80,6 +82,7 @@ test('an app that was closed half-way goes on, but for what another device has r
   await page.getByRole('button', { name: 'Borrar: Calabac' }).click();
   await answer(page, 'borrar esta línea', 'Sí');
   await expect(page.getByText('1 de 2 líneas')).toBeVisible();
+  await app.checkAccessibility();
   expect(lock(office, FRUIT)).not.toBe('');
   await app.restart();
   await expect.poll(() => lock(office, FRUIT)).toBe('');

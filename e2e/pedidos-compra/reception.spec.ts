@@ -29,6 +29,9 @@ test('what comes off the lorry stands in the stock as it came', async ({ app, of
   await accept(page);
   await expect(editor(page)).toHaveCount(0);
 
+  // The cursor is still in the search when the next box is read.
+  await page.getByLabel('Busca el artículo').fill('mantequilla');
+  await expect(page.getByRole('listitem').filter({ visible: true })).toHaveCount(1);
   await scanArticle(page, '53');
   await editor(page).getByLabel('Temperatura').fill('3,5');
   await accept(page);

@@ -198,6 +198,15 @@ export default class WareValidationPage {
     void this.work.leave();
   }
 
+  /** Whoever has searched reads the next box with the cursor still there: that is no name, and nor is any code after it. */
+  protected endSearch({ target }: Event): void {
+    (target as HTMLElement).blur();
+    const [code] = /\d{7,}$/.exec(this.term()) ?? [];
+    if (!code) return;
+    this.term.set('');
+    void this.checkBarCode(code);
+  }
+
   protected async checkBarCode(code: string): Promise<void> {
     // Who has just tapped OK reads the next box while the editor is on its way out.
     await Promise.race([this.editing, new Promise((resolve) => setTimeout(resolve, CLOSING))]);
