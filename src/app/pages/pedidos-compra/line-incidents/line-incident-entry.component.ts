@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChildren } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -53,20 +53,37 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
     return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
   });
 
-  protected setValor(codigo: string, measure: IncidenciaMedida, valor: number | null): void {
-    this.change(codigo, { ...measure, valor, isModified: true });
+  private readonly fields = viewChildren(AmountEntry);
+
+  ionViewDidEnter(): void {
+    this.fields()[0]?.focus();
   }
 
-  protected checkValor(codigo: string, measure: IncidenciaMedida): void {
-    this.change(codigo, checked({ ...measure, isModified: true }));
+  /** Enter leads from field to field, and saves after the last one. */
+  protected goOn(from: number): void {
+    const next = this.fields()[from + 1];
+    if (next) next.focus();
+    else void this.validate();
   }
 
-  protected multiplyByMinusOne(codigo: string, measure: IncidenciaMedida): void {
-    this.change(codigo, opposite(measure));
+  protected setValor(codigo: string, valor: number | null): void {
+    this.change(codigo, (measure) => ({ ...measure, valor, isModified: true }));
   }
 
-  private change(codigo: string, measure: IncidenciaMedida): void {
-    this.measures.update((measures) => ({ ...measures, [codigo]: measure }));
+  protected checkValor(codigo: string): void {
+    this.change(codigo, (measure) => checked({ ...measure, isModified: true }));
+  }
+
+  protected multiplyByMinusOne(codigo: string): void {
+    this.change(codigo, opposite);
+  }
+
+  /** As it stands by now: fast keys are ahead of the screen. */
+  private change(codigo: string, alter: (measure: IncidenciaMedida) => IncidenciaMedida): void {
+    this.measures.update((measures) => ({
+      ...measures,
+      [codigo]: alter(measures[codigo] as IncidenciaMedida),
+    }));
   }
 
   hasWork(): boolean {
