@@ -17,6 +17,7 @@ import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { nameOf } from '../line-name';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';
@@ -44,6 +45,7 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
 
   private readonly measures = linkedSignal(() => measurable(this.line(), this.purchase_incidents()));
   protected readonly incidents = computed(() => shown(this.measures(), this.purchase_incidents()));
+  protected readonly name = computed(() => nameOf(this.line()));
   protected readonly families = computed(() => {
     const { nombre_subfamilia, nombre_familia } = this.line();
     return [nombre_subfamilia, nombre_familia].filter(Boolean).join(' - ');
@@ -117,9 +119,9 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
   });
 
   protected readonly assignBarcode = oneAtATime(async () => {
-    const { articulo, descripcion_articulo } = this.line();
+    const { articulo } = this.line();
     await this.overlays.open(BarcodeAssignmentModalPage, {
-      article: { codigo: articulo, desc_corta: descripcion_articulo, cod_ean: [] },
+      article: { codigo: articulo, desc_corta: this.name(), cod_ean: [] },
       ware_barcodes: this.barcodes(),
     });
   });

@@ -25,6 +25,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
+import { nameOf } from '../line-name';
 import { noLines } from '../no-lines';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { PedidosCompraService } from '../pedidos-compra.service';
@@ -82,11 +83,12 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   protected readonly rows = computed(() =>
     this.lines().map((line) => ({
       line,
+      name: nameOf(line),
       amount: amountText(line.extra_data?.importe_linea),
       isDone: !!line.validado || this.saved().has(line.articulo),
       hasBarcode: !!barcodeOf(line, this.codigos_ean()),
       noted: noted(line, this.purchase_incidents()),
-      text: searchable(`${line.articulo} ${line.descripcion_articulo}`),
+      text: searchable(`${line.articulo} ${nameOf(line)} ${line.descripcion_articulo}`),
     })),
   );
   protected readonly term = signal('');

@@ -6,6 +6,7 @@ import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-numbe
 import { TextPipe } from '../../../components/text.pipe';
 import { isGiven } from '../../../domain/rounding';
 import { Texts } from '../../../services/texts';
+import { nameOf } from '../line-name';
 import { LineaRecepcion } from './reception-line';
 import { stateOf } from './rules/line-state';
 
@@ -52,6 +53,3 @@ export class ReceptionRow {
     return this.isOriginCentral() ? desc_unidades_cajas_pedidas_central : desc_unidades_cajas_pedidas;
   });
 }
-
-export const nameOf = ({ extra_data, descripcion_articulo }: LineaRecepcion): string =>
-  extra_data?.descri || descripcion_articulo || '';

@@ -30,9 +30,10 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { ValidateOrderModal } from '../delivery-note/validate-order.modal';
+import { nameOf } from '../line-name';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { LineaRecepcion } from './reception-line';
-import { nameOf, ReceptionRow } from './reception-row';
+import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
 import {
   addedLine,

@@ -37,6 +37,7 @@ import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { nameOf } from '../../line-name';
 import { OrderInfoPopover } from '../../order-info/order-info.popover';
 import { priceUnit } from '../pricing';
 import { LineaRecepcion } from '../reception-line';
@@ -101,10 +102,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   protected readonly isEqualised = signal(false);
 
   protected readonly isAsked = isAsked;
-  protected readonly name = computed(() => {
-    const { extra_data, descripcion_articulo, articulo } = this.line();
-    return extra_data.descri || descripcion_articulo || articulo;
-  });
+  protected readonly name = computed(() => nameOf(this.line()));
   protected readonly image = computed(() => {
     const { foto } = this.line();
     return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
