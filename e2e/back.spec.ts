@@ -42,17 +42,20 @@ test('back closes a dialog or the camera first, and leaves a page with recorded 
   }
 
   const question = page.getByRole('alertdialog');
-  for (const stay of [
-    () => page.goBack(), // closes the question
-    () => question.getByRole('button', { name: 'Seguir aquí' }).click(),
-  ]) {
-    await page.goBack();
-    await expect(question).toBeVisible();
-    await stay();
-    await expect(question).toBeHidden();
-    await expect(meat).toContainText('L-7');
+  const arrow = () => page.getByRole('button', { name: 'Volver' }).click();
+  for (const leave of [() => page.goBack(), arrow]) {
+    for (const stay of [
+      () => page.goBack(), // closes the question
+      () => question.getByRole('button', { name: 'Seguir aquí' }).click(),
+    ]) {
+      await leave();
+      await expect(question).toBeVisible();
+      await stay();
+      await expect(question).toBeHidden();
+      await expect(meat).toContainText('L-7');
+    }
   }
-  await page.goBack();
+  await arrow();
   await question.getByRole('button', { name: 'Salir' }).click();
   await expect(order).toBeVisible();
   await page.goBack();

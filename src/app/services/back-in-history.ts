@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationCancel, NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, firstValueFrom } from 'rxjs';
+import { filter, firstValueFrom, tap } from 'rxjs';
 
 /** Tells the browser's steps that the app makes from those of the person. */
 @Injectable({ providedIn: 'root' })
@@ -45,14 +45,15 @@ export class BackInHistory extends NavController {
   }
 
   private async step(distance: number): Promise<boolean> {
-    const end = firstValueFrom(this.pages.events.pipe(filter(isEnd)));
     this.ownStep.isUnderWay = true;
-    try {
-      this.history.historyGo(distance);
-      return (await end) instanceof NavigationEnd;
-    } finally {
-      this.ownStep.isUnderWay = false;
-    }
+    const end = firstValueFrom(
+      this.pages.events.pipe(
+        filter(isEnd),
+        tap(() => (this.ownStep.isUnderWay = false)), // at once: the person may go back from what the page asks
+      ),
+    );
+    this.history.historyGo(distance);
+    return (await end) instanceof NavigationEnd;
   }
 
   private addressOf(
