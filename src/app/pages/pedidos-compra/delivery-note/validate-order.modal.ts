@@ -6,6 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { DateField } from '../../../components/date-field/date-field';
 import { FormField } from '../../../components/form-field';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
 import { DayPipe } from '../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../components/text.pipe';
@@ -34,6 +35,7 @@ export interface DeliveryNote {
     IonButton,
     IonContent,
     IonFooter,
+    KeyboardComponent,
     PageHeader,
     TextPipe,
     TitleCasePipe,
