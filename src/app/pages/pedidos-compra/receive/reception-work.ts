@@ -37,8 +37,9 @@ export class ReceptionWork {
   readonly reception = this.opened.asReadonly();
   /** Under which the device keeps it. */
   name = '';
+  /** The server has it: nothing changes any more, and nothing is kept. */
+  isBooked = false;
   private isKept = false;
-  private isOver = false;
   private lock?: RecordLock;
 
   /** Names the order of this page, before anything is loaded. */
@@ -48,7 +49,7 @@ export class ReceptionWork {
     );
     this.name = receptionName(empresa, restaurante, orderNumber);
     this.opened.set(undefined);
-    this.isOver = false;
+    this.isBooked = false;
   }
 
   /** Gives the lines on which something was recorded here that another device has received since. */
@@ -96,10 +97,9 @@ export class ReceptionWork {
     if (reception) this.publish({ ...reception, order: { ...reception.order, numalb_prov, fecha_albaran } });
   }
 
-  /** The server has it: nothing is kept from here on. */
   end(): void {
     this.isKept = false;
-    this.isOver = true;
+    this.isBooked = true;
     void this.lock?.release();
   }
 
@@ -115,7 +115,7 @@ export class ReceptionWork {
   }
 
   private publish(reception: Reception): void {
-    if (this.isOver) return;
+    if (this.isBooked) return;
     this.opened.set(reception);
     this.isKept = true;
     const work: RecepcionGuardada = { cabecera: reception.order, lineas: [...reception.lines] };

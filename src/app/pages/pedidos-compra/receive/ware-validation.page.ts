@@ -12,16 +12,8 @@ import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
-import {
-  getArticleFromDataBarcode,
-  getDataFromBarcode,
-  LabelData,
-  setDatosAdicionalesCodEan,
-} from '../../../domain/barcode';
-import { searchable } from '../../../domain/formats';
+import { LabelData } from '../../../domain/barcode';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { roundTo, sum } from '../../../domain/rounding';
-import { Numeric } from '../../../models/numeric';
 import { SETTING } from '../../../models/settings';
 import { TextKey, Words } from '../../../models/texts';
 import { isOutage } from '../../../services/api-error';
@@ -29,27 +21,20 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { ValidateOrderModal } from '../delivery-note/validate-order.modal';
 import { nameOf } from '../line-name';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
-import {
-  addedLine,
-  equalised,
-  isValidated,
-  movedToEnd,
-  ownPlaceOf,
-  placeOf,
-  removed,
-  zeroInPlace,
-} from './rules/line-changes';
+import { addedLine, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
 import { canBeEqualised } from './rules/line-state';
-import { doubtsAbout, incompleteLine } from './rules/send-check';
+import { lineOfCode } from './rules/scan';
+import { incompleteLine } from './rules/send-check';
+import { rowsOf } from './rules/shown-lines';
+import { progressOf, totalsOf } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
-import { DeliveryIncidents } from './sending/delivery-incidents';
-import { Booked, isNumber, Receptions } from './sending/receptions';
+import { ReceptionEnd } from './sending/reception-end';
+import { Receptions } from './sending/receptions';
 import { WareInfoModal } from './ware-info/ware-info.modal';
 
 /** Milliseconds for which a line that was ticked off stays: nothing moves under a finger on its way to the next one. */
@@ -75,14 +60,14 @@ const MANY = 8;
     SearchField,
     TextPipe,
   ],
-  providers: [ReceptionWork],
+  providers: [ReceptionEnd, ReceptionWork],
   templateUrl: './ware-validation.page.html',
   styleUrl: './ware-validation.page.scss',
 })
 export default class WareValidationPage {
   private readonly address = inject(ActivatedRoute);
   private readonly helper = inject(HelperService);
-  private readonly incidents = inject(DeliveryIncidents);
+  private readonly end = inject(ReceptionEnd);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly receptions = inject(Receptions);
@@ -113,65 +98,29 @@ export default class WareValidationPage {
     () => Number(this.settings.value(SETTING.DESCRIPCION_ARTICULOS)) === 2,
   );
 
-  /** Each line under its place in the order's list, which it never leaves. */
   protected readonly rows = computed(() => {
     const reception = this.reception();
     if (!reception) return [];
-    const rows = reception.lines.map((line, id) => ({
-      id,
-      line,
-      canBeEqualised: canBeEqualised(line, reception),
-    }));
-    const resting = this.resting();
-    if (this.movesToEnd()) {
-      const place = ({ id, line }: (typeof rows)[0]) => (resting.has(id) ? ownPlaceOf(line) : placeOf(line));
-      return rows.sort((one, other) => place(one) - place(other));
-    }
-    // Who looks for a line wants to find it, ticked off or not.
-    const showsAll = this.showValidatedLines() || !!this.wanted();
-    return rows.filter(
-      ({ id, line }) => !line.deleted && (showsAll || !isValidated(line) || resting.has(id)),
-    );
-  });
-  private readonly wanted = computed(() => searchable(this.term().trim()));
-  protected readonly found = computed(() => {
-    const wanted = this.wanted();
-    if (!wanted) return this.rows();
-    const codes = this.reception()?.barcodes ?? [];
-    const articles = new Set(
-      codes.filter(({ cod_ean }) => cod_ean?.includes(wanted)).map(({ cod_art }) => String(cod_art)),
-    );
-    return this.rows().filter(
-      ({ line }) =>
-        articles.has(String(line.articulo)) ||
-        searchable(`${line.articulo} ${nameOf(line)} ${line.descripcion_articulo}`).includes(wanted),
-    );
+    return rowsOf(reception, {
+      movesToEnd: this.movesToEnd(),
+      showsValidated: this.showValidatedLines(),
+      term: this.term(),
+      resting: this.resting(),
+    });
   });
   protected readonly emptyText = computed((): TextKey => {
-    if (this.wanted()) return 'NO_ARTICLES_FOUND';
+    if (this.term().trim()) return 'NO_ARTICLES_FOUND';
     return this.reception()?.lines.length ? 'ALL_LINES_VALIDATED' : 'NO_LINES_IN_ORDER';
   });
   protected readonly isLong = computed(() => (this.reception()?.lines.length ?? 0) > MANY);
 
-  protected readonly progress = computed(() => {
-    const lines = (this.reception()?.lines ?? []).filter(({ deleted }) => !deleted);
-    return { done: lines.filter(isValidated).length, all: lines.length };
-  });
+  protected readonly progress = computed(() => progressOf(this.reception()?.lines ?? []));
   protected readonly currency = computed(() =>
     this.settings.value(SETTING.MOSTRAR_COSTES) ? this.reception()?.order.simbolo_divisa || '€' : undefined,
   );
-  protected readonly totals = computed(() => {
-    const lines = this.reception()?.lines ?? [];
-    const kind = this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0';
-    const total = (text: TextKey, kinds: string, amounts: () => Numeric[]) =>
-      kinds.includes(kind) ? [{ text, amount: roundTo(sum(amounts()), 2) }] : [];
-    return [
-      ...total('AMOUNT_WITHOUT_TAXES', '12', () =>
-        lines.map(({ importe_neto_formateado }) => importe_neto_formateado),
-      ),
-      ...total('AMOUNT_WITH_TAXES', '02', () => lines.map(({ importe_calculado }) => importe_calculado)),
-    ];
-  });
+  protected readonly totals = computed(() =>
+    totalsOf(this.reception()?.lines ?? [], this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA)),
+  );
 
   /** Each time: others may have received some of it meanwhile. */
   async ionViewWillEnter(): Promise<void> {
@@ -218,18 +167,9 @@ export default class WareValidationPage {
         'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
       );
     }
-    const data = getDataFromBarcode(code.length === 13 ? code.slice(0, 12) : code);
-    if (!data.codEan) return;
-    const article = getArticleFromDataBarcode(reception.barcodes, data);
-    if (!article) return this.refuse('E:BARCODE_NOT_FOUND_IN_ORDER');
-    const ids = [...reception.lines.keys()].filter((id) => {
-      const { articulo, deleted } = reception.lines[id]!;
-      return !deleted && String(articulo) === String(article.cod_art);
-    });
-    // An article may stand on several lines: the next of its boxes belongs to the next of them.
-    const id = ids.find((one) => !isValidated(reception.lines[one]!)) ?? ids[0];
-    if (id === undefined) return this.refuse('E:ARTICLE_UNAVAILABLE_IN_ORDER');
-    await this.addArticleInfo(id, setDatosAdicionalesCodEan(data));
+    const found = lineOfCode(reception, code);
+    if (typeof found === 'string') this.refuse(found);
+    else if (found) await this.addArticleInfo(found.id, found.label);
   }
 
   /** Until the editor of a line has closed. */
@@ -289,59 +229,20 @@ export default class WareValidationPage {
 
   protected readonly processOrder = oneAtATime(async () => {
     if (this.movesToEnd()) this.work.change((lines) => lines.map(zeroInPlace));
-    const lines = this.reception()?.lines;
-    if (!lines?.length) return;
-    const incomplete = incompleteLine(lines);
+    const incomplete = incompleteLine(this.reception()?.lines ?? []);
     if (incomplete) {
       await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
       return this.show(incomplete);
     }
-    const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
-    if (!(await this.requestNumAlbProvIfNecessary())) return;
-    const message = doubts.length
-      ? [...doubts, this.texts.get('A:SEND_ANYWAY')].join('\n\n')
-      : 'A:EVERYTHING_CORRECT';
-    if (await this.overlays.confirm({ message, no: 'NO' })) await this.postOrder();
-  });
-
-  /** What has been sent without an answer keeps its note: it would be refused as its own duplicate. */
-  private async requestNumAlbProvIfNecessary(): Promise<boolean> {
-    const order = this.reception()?.order;
-    if (!order) return false;
-    const moment = this.settings.value(SETTING.WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA);
-    const isKnown = !!order.numalb_prov && !!order.fecha_albaran;
-    if (isKnown && (moment === 'A' || (await this.receptions.isOpen(this.work.name)))) return true;
-    const note = await this.overlays.open(ValidateOrderModal, { order });
-    if (!note?.deliveryNote || !note.deliveryNoteDate) return false;
-    this.work.note(note.deliveryNote, note.deliveryNoteDate);
-    return true;
-  }
-
-  private async postOrder(): Promise<void> {
-    const reception = this.reception();
-    if (!reception) return;
-    const { order, lines } = reception;
-    const booking = this.receptions.book(this.work.name, order, lines, (reply) => {
-      this.work.end();
-      return this.tellBooked(reply);
-    });
-    const booked = await booking.catch((failure: unknown) => {
+    try {
+      await this.end.send();
+    } catch (failure) {
       this.beep();
       throw failure;
-    });
-    if (!booked) return;
-    try {
-      await this.incidents.ask(order, booked.num_albaran_tov);
     } finally {
-      await this.leave();
+      if (this.work.isBooked) await this.leave(); // whatever became of its incidents
     }
-  }
-
-  /** In place of a number the server may say something. */
-  private tellBooked({ num_albaran_tov: numalb }: Booked): Promise<void> {
-    if (isNumber(numalb)) return this.overlays.tell(['A:ORDER_PROCESSED_OK_NUMALB', { numalb }]);
-    return this.overlays.tell(numalb ? String(numalb) : 'ORDER_VALIDATED');
-  }
+  });
 
   private placed(line: LineaRecepcion): LineaRecepcion {
     return this.movesToEnd() ? movedToEnd(line) : line;
@@ -364,7 +265,7 @@ export default class WareValidationPage {
     this.term.set('');
     const id = this.reception()?.lines.indexOf(line);
     setTimeout(() => {
-      const at = this.found().findIndex((row) => row.id === id);
+      const at = this.rows().findIndex((row) => row.id === id);
       this.rowElements()[at]?.nativeElement.scrollIntoView({ block: 'center' });
     });
   }

@@ -2,11 +2,13 @@ import { describe, expect, it } from 'vitest';
 
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
 import { LineaRecepcion, setReceived } from '../reception-line';
-import { addedLine, equalised, isValidated, removed, settled } from './line-changes';
+import { addedLine, equalised, isValidated, movedToEnd, removed, settled } from './line-changes';
 import { canBeEqualised, stateOf } from './line-state';
 import { openReception } from './open-reception';
 import { resume } from './resume';
+import { lineOfCode } from './scan';
 import { doubtsAbout, incompleteLine } from './send-check';
+import { rowsOf } from './shown-lines';
 
 const source = (fields: Partial<PedidoCompraLinea> = {}): PedidoCompraLinea => ({
   ...{ articulo: '51', num_linea: '1', ordenLinea: 1, descripcion_articulo: 'HARINA' },
@@ -179,4 +181,50 @@ it('goes on with what was kept, but for lines that another device has received s
   expect(changed.map(({ articulo }) => articulo)).toEqual(['A2', 'A3']);
   expect(reception.order.numalb_prov).toBe('A-1');
   expect(reception.barcodes).toContain(code);
+});
+
+describe('on the screen', () => {
+  const barcodes = [
+    { cod_art: '51', cod_ean: '8412345000518' },
+    { cod_art: '99', cod_ean: '8412345000990' },
+  ];
+  const reception = open(
+    ['Harina', 'Salmón', 'Harina', 'Sal'].map((descripcion_articulo, at) => ({
+      ...{ descripcion_articulo, articulo: at % 2 ? `7${at}` : '51', num_linea: at, ordenLinea: at * 5 },
+    })),
+    { codigos_ean: barcodes, entrada_albaranes_pedido_0_zantivo: 'L' },
+  );
+  const view = { movesToEnd: false, showsValidated: false, term: '', resting: new Set<number>() };
+  const with0 = (line: LineaRecepcion) => ({
+    ...reception,
+    lines: [settled(line, false), ...reception.lines.slice(1)],
+  });
+  const ticked = with0(equalised(reception.lines[0]!));
+  const gone = with0(removed(reception.lines[0]!));
+  const last = with0(movedToEnd(equalised(reception.lines[0]!)));
+
+  it.each<[string, typeof reception, Partial<typeof view>, number[]]>([
+    ['what is ticked off is hidden', ticked, {}, [1, 2, 3]],
+    ['but not at once', ticked, { resting: new Set([0]) }, [0, 1, 2, 3]],
+    ['nor when it is wanted', ticked, { showsValidated: true }, [0, 1, 2, 3]],
+    ['nor when it is looked for', ticked, { term: 'harina' }, [0, 2]],
+    ['what is removed is hidden', gone, { showsValidated: true }, [1, 2, 3]],
+    ['or stays, where nothing is hidden', gone, { movesToEnd: true }, [0, 1, 2, 3]],
+    ['where what is ticked off moves to the end', last, { movesToEnd: true }, [1, 2, 3, 0]],
+    ['a name is found without its accent', reception, { term: ' salmon' }, [1]],
+    ['and an article by its barcode', reception, { term: '8412345000518' }, [0, 2]],
+  ])('%s', (_, shown, wanted, ids) => {
+    expect(rowsOf(shown, { ...view, ...wanted }).map(({ id }) => id)).toEqual(ids);
+  });
+
+  it.each<[string, typeof reception, string, unknown]>([
+    ['its line', reception, '8412345000518', { id: 0, label: {} }],
+    ['the next line of the article', ticked, '8412345000518', { id: 2, label: {} }],
+    ['no line that was removed', gone, '8412345000518', { id: 2, label: {} }],
+    ['the line with its lot', reception, '010841234500051810L-7', { id: 0, label: { lote: 'L-7' } }],
+    ['no line', reception, '8412345000990', 'E:ARTICLE_UNAVAILABLE_IN_ORDER'],
+    ['nothing that is known', reception, '8412345000211', 'E:BARCODE_NOT_FOUND_IN_ORDER'],
+  ])('a code leads to %s', (_, scanned, code, found) => {
+    expect(lineOfCode(scanned, code)).toEqual(found);
+  });
 });

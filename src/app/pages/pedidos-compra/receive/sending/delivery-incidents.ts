@@ -6,7 +6,6 @@ import { DeviceStore, ENTRY } from '../../../../services/device-store';
 import { Overlays } from '../../../../services/overlays';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 import { PurchaseIncidentsModal } from '../purchase-incidents/purchase-incidents.modal';
-import { isNumber } from './receptions';
 
 /** An incident or a photo, as people know it, and how it gets to the server. */
 interface Part {
@@ -23,7 +22,6 @@ export class DeliveryIncidents {
 
   /** Asks where there is something to choose from, and sends it to the delivery note `numalb`. */
   async ask(order: PedidoCompra, numalb: Numeric): Promise<void> {
-    if (!isNumber(numalb)) return;
     const incidents = (await this.store.get(ENTRY.PURCHASE_INCIDENTS).catch(() => undefined)) ?? [];
     if (!incidents.length) return;
     const told = await this.overlays.open(PurchaseIncidentsModal, { incidents });
