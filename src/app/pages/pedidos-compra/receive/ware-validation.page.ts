@@ -108,6 +108,7 @@ export default class WareValidationPage {
       resting: this.resting(),
     });
   });
+  protected readonly isEmpty = computed(() => !this.rows().some(({ isShown }) => isShown));
   protected readonly emptyText = computed((): TextKey => {
     if (this.term().trim()) return 'NO_ARTICLES_FOUND';
     return this.reception()?.lines.length ? 'ALL_LINES_VALIDATED' : 'NO_LINES_IN_ORDER';

@@ -214,7 +214,8 @@ describe('on the screen', () => {
     ['a name is found without its accent', reception, { term: ' salmon' }, [1]],
     ['and an article by its barcode', reception, { term: '8412345000518' }, [0, 2]],
   ])('%s', (_, shown, wanted, ids) => {
-    expect(rowsOf(shown, { ...view, ...wanted }).map(({ id }) => id)).toEqual(ids);
+    const rows = rowsOf(shown, { ...view, ...wanted }).filter(({ isShown }) => isShown);
+    expect(rows.map(({ id }) => id)).toEqual(ids);
   });
 
   it.each<[string, typeof reception, string, unknown]>([

@@ -11,6 +11,7 @@ export interface Row {
   id: number;
   line: LineaRecepcion;
   canBeEqualised: boolean;
+  isShown: boolean;
 }
 
 /** What people want to see of a reception. */
@@ -24,18 +25,21 @@ export interface View {
   resting: ReadonlySet<number>;
 }
 
+/** All of them: hiding a row takes less than drawing it anew. */
 export function rowsOf(reception: Reception, { movesToEnd, showsValidated, term, resting }: View): Row[] {
   const wanted = searchable(term.trim());
-  const rows = reception.lines
-    .map((line, id) => ({ id, line, canBeEqualised: canBeEqualised(line, reception) }))
-    .filter(({ line }) => !wanted || isFound(reception, line, wanted));
-  if (movesToEnd) {
-    const place = ({ id, line }: Row) => (resting.has(id) ? ownPlaceOf(line) : placeOf(line));
-    return rows.sort((one, other) => place(one) - place(other));
-  }
   // Who looks for a line wants to find it, ticked off or not.
   const showsAll = showsValidated || !!wanted;
-  return rows.filter(({ id, line }) => !line.deleted && (showsAll || !isValidated(line) || resting.has(id)));
+  const rows = reception.lines.map((line, id) => ({
+    id,
+    line,
+    canBeEqualised: canBeEqualised(line, reception),
+    isShown:
+      (!wanted || isFound(reception, line, wanted)) &&
+      (movesToEnd || (!line.deleted && (showsAll || !isValidated(line) || resting.has(id)))),
+  }));
+  const place = ({ id, line }: Row) => (resting.has(id) ? ownPlaceOf(line) : placeOf(line));
+  return movesToEnd ? rows.sort((one, other) => place(one) - place(other)) : rows;
 }
 
 const isFound = ({ barcodes }: Reception, line: LineaRecepcion, wanted: string): boolean =>
