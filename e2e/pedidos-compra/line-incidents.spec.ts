@@ -49,7 +49,13 @@ test('what is wrong with a line stays on the screen until the server has it', as
   await save.click();
   await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
   await expect(temperature(page).getByRole('textbox')).toHaveValue('-18,5');
+  const goOn = office.holdBack(/pedido\/1\/3\/3147$/);
   await save.click();
+  await expect(entry(page)).toHaveCount(0);
+  await scanArticle(page, '64');
+  goOn();
+  await expect(entry(page)).toContainText('Salmón');
+  await entry(page).getByRole('button', { name: 'Cerrar' }).click();
 
   const row = lines(page).getByRole('listitem').filter({ hasText: 'Merluza' });
   await expect(row).toContainText(/Temperatura de llegada: -18,5\s*Fuera de rango/);

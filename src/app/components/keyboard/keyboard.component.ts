@@ -35,7 +35,7 @@ const KEYS = fetched(() => import('./keyboard-keys')).pipe(map((file) => file.Ke
       order: 1; /* as the kit's footer */
     }
     /* Room for the keys and for what is typed into. */
-    ion-modal:has(app-keyboard.needed) {
+    ion-modal:not(.modal-fullscreen):has(app-keyboard.needed) {
       --width: min(100%, 960px);
       --height: 100%;
     }

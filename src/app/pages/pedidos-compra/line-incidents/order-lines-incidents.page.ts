@@ -80,6 +80,9 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   /** The articles whose incidents have been saved since the order was opened. */
   private readonly saved = signal<ReadonlySet<string>>(new Set());
 
+  /** The order is being read anew. */
+  private reading?: Promise<void>;
+
   protected readonly rows = computed(() =>
     this.lines().map((line) => ({
       line,
@@ -147,7 +150,8 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     await this.overlays.tell(failure, 'CLOSE');
   }
 
-  protected readonly checkBarCode = (code: string): void => {
+  protected readonly checkBarCode = async (code: string): Promise<void> => {
+    await this.reading; // the next box is scanned while the last one is being saved
     if (this.overlays.depth() > 1) {
       this.helper.displayToast(
         'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
@@ -159,7 +163,7 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     const cod_art = getArticleFromDataBarcode(this.codigos_ean(), data)?.cod_art;
     const line = this.lines().find(({ articulo }) => String(articulo) === String(cod_art));
     if (line) {
-      void this.editArticleInfo(line);
+      await this.editArticleInfo(line);
     } else {
       this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
       this.helper.displayToast('E:BARCODE_NOT_FOUND_IN_ORDER');
@@ -180,7 +184,9 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     this.saved.update((articles) => new Set([...articles, line.articulo]));
     this.lines.update((lines) => lines.map((other) => (other === line ? saved : other)));
     // Without an answer the line shows what was saved all the same.
-    await this.overlays.loading('Actualizando pedido', () => this.getOrderInfo()).catch(() => undefined);
+    this.reading = this.overlays
+      .loading('Actualizando pedido', () => this.getOrderInfo())
+      .catch(() => undefined);
   });
 
   protected readonly showOrderInfo = oneAtATime(async () => {
