@@ -138,7 +138,7 @@ test('wet fingers that tap everything twice receive the goods once', async ({ ap
   expect(notesOf(office, FRUIT)).toHaveLength(1);
 });
 
-test('a photo that was lost on the way is sent again, and nothing else', async ({ app, office, page }) => {
+test('photos that the network cut off are sent later, and nothing else is', async ({ app, office, page }) => {
   await openFruit(app, page);
   await sendWithNote(page);
   await answer(page, 'procesado', 'OK');
@@ -152,11 +152,19 @@ test('a photo that was lost on the way is sent again, and nothing else', async (
   await expect(page.locator('app-attachments li')).toHaveCount(3);
 
   let sent = 0;
-  await page.route('**/Documento/files/**', (route) => (++sent === 2 ? route.abort() : route.continue()));
+  await page.route('**/Documento/files/**', (route) => (++sent > 1 ? route.abort() : route.continue()));
   await page.getByRole('button', { name: 'Grabar incidencias' }).click();
-  await answer(page, /No consta.*b\.jpg/s, 'Reintentar');
+  await answer(page, /No consta.*b\.jpg\s+c\.jpg/s, 'Reintentar');
+  await answer(page, 'No consta', 'Más tarde');
   await expect(page.locator('app-ware-validation')).toHaveCount(0);
+
+  // Nobody can take them again: they wait on the device, whatever becomes of the app.
+  await app.restart();
+  await expect(page.getByRole('status').filter({ hasText: 'Incidencias' })).toBeVisible();
+  await page.unroute('**/Documento/files/**');
+  await page.getByRole('button', { name: 'Comprobar ahora' }).click();
+  await expect(told(page, 'Se han enviado las incidencias')).toBeVisible();
   const [note] = notesOf(office, FRUIT);
-  expect(note?.documentos.map(({ nombre }) => nombre)).toEqual(['a.jpg', 'c.jpg', 'b.jpg']);
+  expect(note?.documentos.map(({ nombre }) => nombre)).toEqual(['a.jpg', 'b.jpg', 'c.jpg']);
   expect([note?.incidencias.length, sendings(office)]).toEqual([1, 1]);
 });

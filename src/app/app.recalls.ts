@@ -3,6 +3,8 @@ import { Recalls } from './services/send-once';
 /** Who tells people how a change ended that nobody has seen the end of, by its kind. */
 export const APP_RECALLS: Recalls = {
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
+  incidents: async () =>
+    (await import('./pages/pedidos-compra/receive/sending/delivery-incidents')).DeliveryIncidents,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,

@@ -129,7 +129,7 @@ describe('SendOnce', () => {
     await sendOnce.recall();
     expect(sendOnce.waiting()).toMatchObject([{ what: 'Pedido 7' }]);
     await sendOnce.recall();
-    expect(recall).toHaveBeenLastCalledWith('first');
+    expect(recall).toHaveBeenLastCalledWith('first', expect.any(Function));
     expect(sendOnce.waiting()).toEqual([]);
     expect(kept()).toEqual([]);
   });

@@ -33,8 +33,11 @@ export interface Change<Reply, Sent = undefined> {
 
 /** Knows a kind of change again that was cut off by the end of the app. */
 export interface Recall<Sent = unknown> {
-  /** Tells people that it was done, and sees to what they lack of it. False when nothing of it stands on the server. */
-  recall(sent: Sent): Promise<boolean>;
+  /**
+   * Tells people that it was done, and sees to what they lack of it. False when nothing of it stands on the server. Work
+   * of several steps notes what it has come to.
+   */
+  recall(sent: Sent, note: (sent: Sent) => Promise<void>): Promise<boolean>;
 }
 
 /** By the kind of a change. One that isn't here is settled when the same is wanted again. */
@@ -108,7 +111,8 @@ export class SendOnce {
       if (this.underWay.has(key) || this.recalling.has(key) || !this.unseen.has(key)) continue;
       this.recalling.add(key);
       try {
-        const isDone = await this.injector.get(await recall()).recall(one.sent);
+        const note = (sent: unknown) => this.keep(key, { ...one, sent });
+        const isDone = await this.injector.get(await recall()).recall(one.sent, note);
         if (!isDone && Date.now() - one.at < ON_ITS_WAY) this.wait(key, one);
         else {
           if (!isDone && !one.isTold) await this.overlays.tell(['A:CHANGE_NOT_DONE', { what: one.what }]);

@@ -2,60 +2,111 @@ import { inject, Injectable } from '@angular/core';
 
 import { Numeric } from '../../../../models/numeric';
 import { PedidoCompra } from '../../../../models/pedido-compra';
+import { ApiError } from '../../../../services/api-error';
 import { DeviceStore, ENTRY } from '../../../../services/device-store';
+import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { Recall, SendOnce } from '../../../../services/send-once';
+import { Texts } from '../../../../services/texts';
 import { PedidosCompraService } from '../../pedidos-compra.service';
+import { IncidenciaEntrega } from '../purchase-incidents/delivery-incident';
 import { PurchaseIncidentsModal } from '../purchase-incidents/purchase-incidents.modal';
 
-/** An incident or a photo, as people know it, and how it gets to the server. */
-interface Part {
-  name: string;
-  send(): Promise<void>;
+/** What the server still lacks of a delivery note: incidents and photos. */
+interface Outstanding {
+  order: PedidoCompra;
+  numalb: Numeric;
+  parts: readonly (IncidenciaEntrega | File)[];
 }
 
-/** What was wrong with a delivery whose goods stand in the stock by now. */
+/**
+ * What was wrong with a delivery whose goods stand in the stock by now. The device keeps all of it until it is with the
+ * delivery note: the lorry has gone, and nobody can take that photo again.
+ */
 @Injectable({ providedIn: 'root' })
-export class DeliveryIncidents {
+export class DeliveryIncidents implements Recall<Outstanding> {
+  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
+  private readonly sendOnce = inject(SendOnce);
   private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
 
   /** Asks where there is something to choose from, and sends it to the delivery note `numalb`. */
   async ask(order: PedidoCompra, numalb: Numeric): Promise<void> {
     const incidents = (await this.store.get(ENTRY.PURCHASE_INCIDENTS).catch(() => undefined)) ?? [];
     if (!incidents.length) return;
-    const told = await this.overlays.open(PurchaseIncidentsModal, { incidents });
-    if (!told) return;
-    const parts: Part[] = [
-      ...told.incidents
-        .filter(({ isChecked }) => isChecked)
-        .map((incident) => ({
-          name: incident.nombre,
-          send: () => this.pedidos.guardarIncidencia(order, numalb, incident),
-        })),
-      ...told.photos.map((photo) => ({
-        name: photo.name,
-        send: () => this.pedidos.enviarFotos(order, numalb, [photo]),
-      })),
-    ];
-    await this.send(parts);
+    const told = await this.overlays.open(PurchaseIncidentsModal, {
+      incidents: incidents,
+    });
+    const parts = [...(told?.incidents ?? []).filter(({ isChecked }) => isChecked), ...(told?.photos ?? [])];
+    if (!parts.length) return;
+    const sending = this.sendOnce.send<void, Outstanding>({
+      kind: 'incidents',
+      name: String(numalb),
+      what: `${this.texts.get('INCIDENTS')}: ${this.texts.get('DELIVERY_NOTE')} ${numalb}`,
+      mark: () => ({ order, numalb, parts }),
+      send: (all, note) => this.sendAll(all, note),
+      settle: () => Promise.resolve('nothing'), // each part is noted as soon as it is there
+    });
+    await sending.catch((reason: unknown) => {
+      if (reason !== LATER) throw reason;
+    });
   }
 
-  /** One that fails holds none of the others up, and is offered again until it is there or the person has enough. */
-  private async send(parts: readonly Part[]): Promise<void> {
-    if (!parts.length) return;
-    const failed = await this.overlays.loading('SENDING_INCIDENTS', async () => {
-      const left: Part[] = [];
-      for (const part of parts) await part.send().catch(() => left.push(part));
-      return left;
-    });
-    if (!failed.length) return;
-    const names = failed.map(({ name }) => name).join('\n');
+  /** From the menu: what is left of them goes now, unless the server will never have it. */
+  async recall(outstanding: Outstanding, note: Note): Promise<boolean> {
+    const { left, failure } = await this.post(outstanding, note);
+    const { numalb } = outstanding;
+    if (!left.parts.length) {
+      this.helper.displayToast(['INCIDENTS_SENT', { numalb }], DONE);
+      return true;
+    }
+    const isHopeless = failure instanceof ApiError && failure.refused;
+    const words = { numalb, names: namesOf(left), error: this.texts.say(failure ?? '') };
     const question = {
-      message: ['A:SEND_FAILED_ONES_AGAIN', { names }],
-      yes: 'TRY_AGAIN',
-      no: 'NO',
+      message: ['A:INCIDENTS_REFUSED', words],
+      yes: 'DELETE',
+      no: 'LATER',
+      loses: true,
     } as const;
-    if (await this.overlays.confirm(question)) await this.send(failed);
+    if (isHopeless && (await this.overlays.confirm(question))) return true;
+    throw LATER;
+  }
+
+  /** What fails is offered again, until it is there or the person wants to go on. */
+  private async sendAll(all: Outstanding, note: Note): Promise<void> {
+    const { left } = await this.post(all, note);
+    if (!left.parts.length) return;
+    const message = ['A:SEND_FAILED_ONES_AGAIN', { names: namesOf(left) }] as const;
+    if (!(await this.overlays.confirm({ message, yes: 'TRY_AGAIN', no: 'LATER' }))) throw LATER;
+    await this.sendAll(left, note);
+  }
+
+  /** One that fails holds none of the others up. */
+  private post(all: Outstanding, note: Note): Promise<{ left: Outstanding; failure?: Error }> {
+    return this.overlays.loading('SENDING_INCIDENTS', async () => {
+      let left = all;
+      let failure: Error | undefined;
+      for (const part of all.parts) {
+        try {
+          if (part instanceof File) await this.pedidos.enviarFotos(all.order, all.numalb, [part]);
+          else await this.pedidos.guardarIncidencia(all.order, all.numalb, part);
+          left = { ...left, parts: left.parts.filter((other) => other !== part) };
+          await note(left);
+        } catch (error) {
+          failure = error as Error;
+        }
+      }
+      return { left, failure };
+    });
   }
 }
+
+type Note = (left: Outstanding) => Promise<void>;
+
+/** Nothing came of it yet, and all of it stays on the device. */
+const LATER = new ApiError('');
+
+const namesOf = ({ parts }: Outstanding): string =>
+  parts.map((part) => (part instanceof File ? part.name : part.nombre)).join('\n');
