@@ -2,7 +2,7 @@ import { Location } from '@angular/common';
 import { inject, Injectable } from '@angular/core';
 import { NavigationCancel, NavigationEnd, NavigationError, NavigationSkipped, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { filter, firstValueFrom, tap } from 'rxjs';
+import { filter, firstValueFrom, map, race, tap, timer } from 'rxjs';
 
 /** Tells the browser's steps that the app makes from those of the person. */
 @Injectable({ providedIn: 'root' })
@@ -10,7 +10,10 @@ export class OwnStep {
   isUnderWay = false;
 }
 
-type Options = Parameters<NavController['navigateBack']>[1];
+type Target = Parameters<NavController['navigateBack']>;
+
+/** Milliseconds after which a browser that hasn't gone back won't. */
+const PATIENCE = 1000;
 
 /**
  * A page that is left backwards is left in the browser's history too. The kit would open the earlier page once more on top
@@ -25,14 +28,18 @@ export class BackInHistory extends NavController {
   /** Addresses by their place in the history, since the app started. */
   private readonly visited = this.follow();
 
-  override async navigateBack(
-    ...[url, options = {}]: Parameters<NavController['navigateBack']>
-  ): Promise<boolean> {
+  private stepping?: Promise<boolean>;
+
+  override async navigateBack(...[url, options = {}]: Target): Promise<boolean> {
     const here = this.place() ?? 0;
     const there = here > 0 ? this.visited.lastIndexOf(this.addressOf(url, options), here - 1) : -1;
-    if (there < 0 || options.replaceUrl) return super.navigateBack(url, options);
-    this.setDirection('back', options.animated, options.animationDirection, options.animation);
-    return this.step(there - here);
+    // What has been opened in a frame stands in the same history, and would go back in place of the page.
+    if (there < 0 || options.replaceUrl || document.querySelector('iframe'))
+      return super.navigateBack(url, options);
+    // A second tap would go back twice.
+    return (this.stepping ??= this.step(there - here, url, options).finally(
+      () => (this.stepping = undefined),
+    ));
   }
 
   private follow(): string[] {
@@ -44,22 +51,26 @@ export class BackInHistory extends NavController {
     return visited;
   }
 
-  private async step(distance: number): Promise<boolean> {
-    this.ownStep.isUnderWay = true;
+  private async step(distance: number, ...target: Target): Promise<boolean> {
+    const [, { animated, animationDirection, animation } = {}] = target;
+    this.setDirection('back', animated, animationDirection, animation);
+    const begin = firstValueFrom(
+      race(this.pages.events.pipe(map(() => true)), timer(PATIENCE).pipe(map(() => false))),
+    );
     const end = firstValueFrom(
       this.pages.events.pipe(
         filter(isEnd),
         tap(() => (this.ownStep.isUnderWay = false)), // at once: the person may go back from what the page asks
       ),
     );
+    this.ownStep.isUnderWay = true;
     this.history.historyGo(distance);
-    return (await end) instanceof NavigationEnd;
+    if (await begin) return (await end) instanceof NavigationEnd;
+    this.ownStep.isUnderWay = false;
+    return super.navigateBack(...target);
   }
 
-  private addressOf(
-    url: Parameters<NavController['navigateBack']>[0],
-    { queryParams }: NonNullable<Options>,
-  ): string {
+  private addressOf(url: Target[0], { queryParams }: NonNullable<Target[1]>): string {
     const tree = Array.isArray(url) ? this.pages.createUrlTree(url) : this.pages.parseUrl(url.toString());
     if (queryParams) tree.queryParams = queryParams;
     return this.pages.serializeUrl(tree);
