@@ -45,6 +45,7 @@ export class ReceptionRow {
     const [state, ...lacking] = [text, ...lacks].map((key) => this.texts.get(key));
     return lacking.length ? `${state}: ${lacking.join(', ')}` : state;
   });
+  protected readonly temperature = computed(() => String(this.line().temperatura).replace('.', ','));
   protected readonly icon = computed(() => ICONS[this.state().name]);
   protected readonly name = computed(() => nameOf(this.line()));
   protected readonly ordered = computed(() => {

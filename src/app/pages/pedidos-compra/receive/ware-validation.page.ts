@@ -30,7 +30,7 @@ import { addedLine, equalised, movedToEnd, removed, zeroInPlace } from './rules/
 import { canBeEqualised } from './rules/line-state';
 import { lineOfCode } from './rules/scan';
 import { incompleteLine } from './rules/send-check';
-import { rowsOf } from './rules/shown-lines';
+import { rowsOf, searchedTexts } from './rules/shown-lines';
 import { progressOf, totalsOf } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
 import { ReceptionEnd } from './sending/reception-end';
@@ -98,6 +98,10 @@ export default class WareValidationPage {
     () => Number(this.settings.value(SETTING.DESCRIPCION_ARTICULOS)) === 2,
   );
 
+  private readonly searched = computed(() => {
+    const reception = this.reception();
+    return reception ? searchedTexts(reception) : [];
+  });
   protected readonly rows = computed(() => {
     const reception = this.reception();
     if (!reception) return [];
@@ -105,6 +109,7 @@ export default class WareValidationPage {
       movesToEnd: this.movesToEnd(),
       showsValidated: this.showValidatedLines(),
       term: this.term(),
+      texts: this.searched(),
       resting: this.resting(),
     });
   });

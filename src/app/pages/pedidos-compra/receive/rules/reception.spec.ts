@@ -8,7 +8,7 @@ import { openReception } from './open-reception';
 import { resume } from './resume';
 import { lineOfCode } from './scan';
 import { doubtsAbout, incompleteLine } from './send-check';
-import { rowsOf } from './shown-lines';
+import { rowsOf, searchedTexts } from './shown-lines';
 
 const source = (fields: Partial<PedidoCompraLinea> = {}): PedidoCompraLinea => ({
   ...{ articulo: '51', num_linea: '1', ordenLinea: 1, descripcion_articulo: 'HARINA' },
@@ -214,7 +214,9 @@ describe('on the screen', () => {
     ['a name is found without its accent', reception, { term: ' salmon' }, [1]],
     ['and an article by its barcode', reception, { term: '8412345000518' }, [0, 2]],
   ])('%s', (_, shown, wanted, ids) => {
-    const rows = rowsOf(shown, { ...view, ...wanted }).filter(({ isShown }) => isShown);
+    const rows = rowsOf(shown, { ...view, texts: searchedTexts(shown), ...wanted }).filter(
+      ({ isShown }) => isShown,
+    );
     expect(rows.map(({ id }) => id)).toEqual(ids);
   });
 
