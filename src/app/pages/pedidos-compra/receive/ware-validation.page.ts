@@ -189,6 +189,7 @@ export default class WareValidationPage {
     const reception = this.reception();
     const line = reception?.lines[id];
     if (!reception || !line || line.deleted) return;
+    const known = reception.barcodes.length;
     const edited = await this.overlays.open(WareInfoModal, {
       line,
       order: reception.order,
@@ -199,6 +200,7 @@ export default class WareValidationPage {
       showEqualQtys: canBeEqualised(line, reception),
     });
     if (edited) this.replace(id, this.placed(edited));
+    else if (reception.barcodes.length > known) this.work.change((lines) => lines);
   }
 
   protected igualarUnidadesValidadas(id: number): void {
@@ -234,11 +236,13 @@ export default class WareValidationPage {
   });
 
   protected readonly processOrder = oneAtATime(async () => {
-    if (this.movesToEnd()) this.work.change((lines) => lines.map(zeroInPlace));
-    const incomplete = incompleteLine(this.reception()?.lines ?? []);
+    const lines = this.reception()?.lines ?? [];
+    if (this.movesToEnd() && lines.some((line) => zeroInPlace(line) !== line))
+      this.work.change((all) => all.map(zeroInPlace));
+    const incomplete = incompleteLine(lines);
     if (incomplete) {
       await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
-      return this.show(incomplete);
+      return this.show(lines.indexOf(incomplete));
     }
     try {
       await this.end.send();
@@ -267,9 +271,8 @@ export default class WareValidationPage {
     this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
   }
 
-  private show(line: LineaRecepcion): void {
+  private show(id: number): void {
     this.term.set('');
-    const id = this.reception()?.lines.indexOf(line);
     setTimeout(() => {
       const at = this.rows().findIndex((row) => row.id === id);
       this.rowElements()[at]?.nativeElement.scrollIntoView({ block: 'center' });
