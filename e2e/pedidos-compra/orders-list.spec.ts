@@ -63,6 +63,10 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
     )
     .toBe(300);
   await expect(rows.last()).toContainText('Semana 300');
+
+  await provider.fill('cárnicas');
+  await expect(rows).not.toHaveCount(300);
+  await expect(rows.first()).toBeInViewport();
 });
 
 test('a reception that was begun waits, goes on or begins anew, as the person says', async ({

@@ -163,6 +163,12 @@ export default class ProvidersOrdersPage {
     this.orders.loadSoon();
   }
 
+  /** The field stays in sight over a list that was scrolled down: what is found begins at its top. */
+  protected typeProvider(nombre_proveedor: string): void {
+    void this.content().nativeElement.scrollToTop();
+    this.type({ nombre_proveedor });
+  }
+
   protected async filter(change: Partial<OrderFilters>): Promise<void> {
     this.filters.update((filters) => ({ ...filters, ...change }));
     await this.orders.load();
