@@ -81,6 +81,24 @@ test('an order is free again after every way out', async ({ app, office, page })
   }
 });
 
+test('back from an order that is long in coming leads to the others, and it is free again', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openList(app, page);
+  const goOn = office.holdBack(/pedido\/1\/3\/3147$/);
+  await openOrder(page, '3147');
+  await expect(page.getByText('Cargando pedido')).toBeVisible();
+  await page.goBack();
+  await expect(lines(page)).toHaveCount(0);
+  goOn();
+  const releases = () => office.requests.filter(({ path }) => path.includes('desbloquea')).length;
+  await expect.poll(releases).toBe(1);
+  await openOrder(page, '3150');
+  await expect(lines(page).getByRole('listitem').first()).toBeVisible();
+});
+
 test('an order that comes without its lines is free again too', async ({ app, office, page }) => {
   await openList(app, page);
   office.answer(/pedido\/1\/3\/3147$/, { pedido: { numped: '3147' } }, 200);

@@ -33,7 +33,7 @@ export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page)
   const currentUser = inject(CurrentUser);
   const isBack = !inject(OwnStep).isUnderWay && inject(Router).currentNavigation()?.trigger === 'popstate';
   if (isBack && overlays.closeCamera()) return false;
-  if (overlays.underWay().length) return true;
+  if (overlays.underWay().length) return !isBack || !(await overlays.stopWaiting());
   if (isBack && (await overlays.closeTop())) return false;
   return !currentUser.isAuthenticated() || overlays.mayLeave(page);
 };

@@ -177,6 +177,15 @@ export class Overlays {
     return !!top;
   }
 
+  /** Closes the dialog that waits for the work under way, which goes on unseen. False when it is the page that waits. */
+  async stopWaiting(): Promise<boolean> {
+    await this.opening?.catch(() => undefined);
+    const waiting = openDialogs('ion-modal').at(-1);
+    if (!waiting) return false;
+    this.works.set([]);
+    return waiting.dismiss();
+  }
+
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */
   closeCamera(): boolean {
     const view = document.querySelector<HTMLDialogElement>('dialog[open]');
