@@ -25,15 +25,18 @@ export const authGuard: CanActivateFn = ({ data }) => {
 
 /**
  * The browser's back closes a dialog before it leaves the page, as a phone's button does: what was typed there stays.
- * Then a page that has something to lose asks, whatever leads away from it. Work under way holds nobody back, nor does
- * a login that has ended.
+ * Then a page that has something to lose asks, whatever leads away from it. Work under way holds nobody back, unless it
+ * sends what was recorded on the page; nor does a login that has ended.
  */
 export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page) => {
   const overlays = inject(Overlays);
   const currentUser = inject(CurrentUser);
   const isBack = !inject(OwnStep).isUnderWay && inject(Router).currentNavigation()?.trigger === 'popstate';
   if (isBack && overlays.closeCamera()) return false;
-  if (overlays.underWay().length) return !isBack || !(await overlays.stopWaiting());
+  if (overlays.underWay().length) {
+    if (currentUser.isAuthenticated() && page?.isBeingSent?.()) return false;
+    return !isBack || !(await overlays.stopWaiting());
+  }
   if (isBack && (await overlays.closeTop())) return false;
   return !currentUser.isAuthenticated() || overlays.mayLeave(page);
 };

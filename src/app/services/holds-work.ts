@@ -2,4 +2,6 @@
 export interface HoldsWork {
   /** Something stands there that the server doesn't have. */
   hasWork(): boolean;
+  /** It is being sent: only its answer says what to do next. */
+  isBeingSent?(): boolean;
 }

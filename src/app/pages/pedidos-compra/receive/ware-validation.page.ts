@@ -18,6 +18,7 @@ import { SETTING } from '../../../models/settings';
 import { TextKey, Words } from '../../../models/texts';
 import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
@@ -64,7 +65,7 @@ const MANY = 8;
   templateUrl: './ware-validation.page.html',
   styleUrl: './ware-validation.page.scss',
 })
-export default class WareValidationPage {
+export default class WareValidationPage implements Partial<HoldsWork> {
   private readonly address = inject(ActivatedRoute);
   private readonly helper = inject(HelperService);
   private readonly end = inject(ReceptionEnd);
@@ -244,15 +245,22 @@ export default class WareValidationPage {
       await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
       return this.show(lines.indexOf(incomplete));
     }
+    this.isEnding = true;
     try {
       await this.end.send();
     } catch (failure) {
       this.beep();
       throw failure;
     } finally {
-      if (this.work.isBooked) await this.leave(); // whatever became of its incidents
+      this.isEnding = false;
+      if (this.work.isBooked && !this.isLeft) await this.leave(); // whatever became of its incidents
     }
   });
+
+  private isEnding = false;
+  isBeingSent(): boolean {
+    return this.isEnding;
+  }
 
   private placed(line: LineaRecepcion): LineaRecepcion {
     return this.movesToEnd() ? movedToEnd(line) : line;
