@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test, told } from '../app.ts';
@@ -31,6 +31,14 @@ async function sendWithNote(page: Page): Promise<void> {
   await answer(page, '¿', 'Sí');
 }
 
+async function addPhotos(page: Page, ...names: string[]): Promise<void> {
+  const buffer = await page.screenshot({ type: 'jpeg' });
+  const choosing = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Elegir archivos' }).click();
+  await (await choosing).setFiles(names.map((name) => ({ name, mimeType: 'image/jpeg', buffer })));
+  await expect(page.locator('app-attachments li')).toHaveCount(names.length);
+}
+
 test('goods whose receipt got lost on the way are booked once', async ({ app, office, page }) => {
   await openFruit(app, page);
   await loseAnswer(page, RECEIVE);
@@ -58,6 +66,61 @@ test('who sends again after the network was gone gets the note of the first time
   expect(lock(office, FRUIT)).toBe('');
 });
 
+test('a first try that was only late is no refusal, and the note of another order no proof', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openFruit(app, page);
+  let first: Route | undefined;
+  await page.route(RECEIVE, (route) => ((first = route), route.abort('timedout')), { times: 1 });
+  await sendWithNote(page);
+  await expect(told(page, 'no se ha grabado')).toBeVisible();
+
+  const [like] = office.data.deliveryNotes;
+  const { empresa, restaurante, proveedor, numalb_prov } = orderOf(office, FRUIT);
+  const other = { ...like!, empresa, restaurante, proveedor, numalb_prov, numped: '3142', numalb: '4000' };
+  office.data.deliveryNotes.push(other);
+  await send(page).click();
+  await answer(page, '¿', 'Sí');
+  await expect(told(page, 'ya se ha introducido')).toBeVisible();
+  expect(notesOf(office, FRUIT)).toEqual([]);
+
+  office.data.deliveryNotes.pop();
+  const late = async (route: Route) => {
+    await first!.fetch();
+    await route.continue();
+  };
+  await page.route(RECEIVE, late, { times: 1 });
+  await sendWithNote(page); // it may be the note that is wrong
+  await answer(page, 'procesado', 'OK');
+  expect(notesOf(office, FRUIT)).toHaveLength(1);
+});
+
+test('a failure in an ordinary reply is a failure', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  const reply = { json: { error: 'El almacén está en inventario' } };
+  await page.route(RECEIVE, (route) => route.fulfill(reply), { times: 1 });
+  await sendWithNote(page);
+  await expect(told(page, 'en inventario')).toBeVisible();
+  await sendWithNote(page);
+  await answer(page, 'procesado', 'OK');
+  expect(notesOf(office, FRUIT)).toHaveLength(1);
+});
+
+test('nobody walks away from goods that are being sent', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  const letGo = office.holdBack(/recibe/);
+  await sendWithNote(page);
+  await expect(page.getByText('Guardando pedido')).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  letGo();
+  await answer(page, 'procesado', 'OK');
+  await page.getByRole('button', { name: 'Sin incidencias' }).click();
+  await expect(page.locator('app-providers-orders')).toBeVisible();
+});
+
 test('an app that died while sending tells in the end that the goods were received', async ({
   app,
   office,
@@ -68,6 +131,21 @@ test('an app that died while sending tells in the end that the goods were receiv
   await killAt(app, page, RECEIVE, () => sendWithNote(page));
   await answer(page, `El pedido ${FRUIT} se recibió`, 'OK');
   expect(sendings(office)).toBe(1);
+
+  // What was wrong with it is asked until it is said, whenever the app dies.
+  await page.getByRole('checkbox', { name: 'Embalaje dañado' }).check();
+  await page.getByRole('button', { name: 'Otro', exact: true }).click();
+  await page.getByPlaceholder('Obligatorio').fill('Mojado');
+  await addPhotos(page, 'a.jpg');
+  await app.restart();
+  await answer(page, `El pedido ${FRUIT} se recibió`, 'OK');
+  await expect(page.getByPlaceholder('Obligatorio')).toHaveValue('Mojado');
+  await page.getByRole('button', { name: 'Grabar incidencias' }).click();
+  await expect
+    .poll(() => notesOf(office, FRUIT)[0]?.documentos.map(({ nombre }) => nombre))
+    .toEqual(['a.jpg']);
+  expect(notesOf(office, FRUIT)[0]?.incidencias).toMatchObject([{ incidentDetail: 'Mojado' }]);
+  await app.restart();
   await openOrder(page, '3155');
   await expect(send(page)).toBeVisible(); // and no question about the other one
 });
@@ -144,12 +222,7 @@ test('photos that the network cut off are sent later, and nothing else is', asyn
   await answer(page, 'procesado', 'OK');
   await page.getByLabel('Entrega fuera de hora').check();
   await page.getByRole('button', { name: 'Con retraso' }).click();
-  const buffer = await page.screenshot({ type: 'jpeg' });
-  const choosing = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Elegir archivos' }).click();
-  const photos = ['a.jpg', 'b.jpg', 'c.jpg'].map((name) => ({ name, mimeType: 'image/jpeg', buffer }));
-  await (await choosing).setFiles(photos);
-  await expect(page.locator('app-attachments li')).toHaveCount(3);
+  await addPhotos(page, 'a.jpg', 'b.jpg', 'c.jpg');
 
   let sent = 0;
   await page.route('**/Documento/files/**', (route) => (++sent > 1 ? route.abort() : route.continue()));

@@ -16,6 +16,9 @@ const ALBARAN = 'api/ElementoGestion/AlbaranCompras';
 /** What a provider sends besides the goods. */
 export type DocumentoCompra = 'delivery-note' | 'invoice';
 
+/** Where the delivery notes of an order are. */
+export type OrderKey = Pick<PedidoCompra, 'empresa' | 'restaurante'>;
+
 /** How many documents were read. */
 export interface ResultadoLectura {
   qty_documents: Numeric;
@@ -76,12 +79,12 @@ export class PedidosCompraService {
     return listOf(await this.api.get(`${ALBARAN}/all`, { where }));
   }
 
-  async guardarIncidencia(pedido: PedidoCompra, numalb: Numeric, incidencia: object): Promise<void> {
+  async guardarIncidencia(pedido: OrderKey, numalb: Numeric, incidencia: object): Promise<void> {
     await this.api.post(`${ALBARAN}/Incidencia/${ofNote(pedido, numalb)}`, incidencia);
   }
 
   /** Photos of what came, kept with the delivery note. */
-  async enviarFotos(pedido: PedidoCompra, numalb: Numeric, fotos: readonly File[]): Promise<void> {
+  async enviarFotos(pedido: OrderKey, numalb: Numeric, fotos: readonly File[]): Promise<void> {
     await this.api.xhr(`${ALBARAN}/Documento/files/${ofNote(pedido, numalb)}`, fotos);
   }
 
@@ -113,5 +116,5 @@ export class PedidosCompraService {
   }
 }
 
-const ofNote = ({ empresa, restaurante }: PedidoCompra, numalb: Numeric) =>
+const ofNote = ({ empresa, restaurante }: OrderKey, numalb: Numeric) =>
   [empresa, restaurante, numalb].map(segment).join('/');

@@ -1,5 +1,5 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -50,6 +50,8 @@ export class ValidateOrderModal extends Dialog<DeliveryNote> {
   private readonly texts = inject(Texts);
 
   readonly order = input.required<PedidoCompra>();
+  /** The date that was given before. */
+  readonly day = input<string>();
 
   protected readonly title = computed(() => `${this.texts.get('ORDER_VALIDATION')} ${this.order().numped}`);
   /** The central kitchen's own note goes before one that was written earlier. */
@@ -57,7 +59,7 @@ export class ValidateOrderModal extends Dialog<DeliveryNote> {
     const { numalb_central: central, numalb_prov: earlier } = this.order();
     return String((String(central) === '0' ? earlier : central) ?? '');
   });
-  protected readonly date = signal(today());
+  protected readonly date = linkedSignal(() => this.day() ?? today());
 
   /** What it can't go on without. */
   protected readonly missing = computed<TextKey | undefined>(() => {

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   Injector,
@@ -22,6 +23,7 @@ import { Typing } from '../../../../components/typing';
 import { IncidenciaCompra } from '../../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
+import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
 import {
   codeOf,
@@ -34,6 +36,12 @@ import {
 } from './delivery-incident';
 
 export type { IncidenciaEntrega } from './delivery-incident';
+
+/** What was recorded when the app was closed. */
+export interface BegunIncidents {
+  findings: (Finding & Pick<IncidenciaCompra, 'codigo'>)[];
+  photos: readonly File[];
+}
 
 /** A type of incident with what can be chosen of it, and what was. */
 interface Row extends Finding {
@@ -71,18 +79,43 @@ export class PurchaseIncidentsModal
 
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
+  private readonly kept = inject(KeptWork);
   private readonly overlays = inject(Overlays);
 
   readonly incidents = input.required<readonly IncidenciaCompra[]>();
+  /** The device keeps under it what is recorded. */
+  readonly name = input.required<string>();
+  readonly begun = input<BegunIncidents>();
 
-  protected readonly rows = linkedSignal(() => this.incidents().map(rowOf));
-  protected readonly photos = signal<readonly File[]>([]);
+  protected readonly rows = linkedSignal(() =>
+    this.incidents().map((incident) =>
+      rowOf(
+        incident,
+        this.begun()?.findings.find(({ codigo }) => codigo === incident.codigo),
+      ),
+    ),
+  );
+  protected readonly photos = linkedSignal(() => this.begun()?.photos ?? []);
   protected readonly isWrong = computed(
     () => this.photos().length > 0 || this.rows().some(({ isChecked }) => isChecked),
   );
 
   /** What is missing is told once somebody wanted to go on. */
   private readonly isTried = signal(false);
+
+  constructor() {
+    super();
+    effect(() => {
+      const findings = this.rows().map(({ incident: { codigo }, isChecked, value, reason }) => ({
+        codigo,
+        isChecked,
+        value,
+        reason,
+      }));
+      const begun: BegunIncidents = { findings, photos: this.photos() };
+      if (this.isWrong()) this.kept.keep(this.name(), begun).catch(() => undefined);
+    });
+  }
 
   protected change(row: Row, change: Partial<Finding>): void {
     this.rows.update((rows) => rows.map((other) => (other === row ? { ...row, ...change } : other)));
@@ -122,8 +155,10 @@ export class PurchaseIncidentsModal
   }
 }
 
-function rowOf(incident: IncidenciaCompra): Row {
+function rowOf(incident: IncidenciaCompra, begun?: Finding): Row {
   const values = valuesOf(incident).map((value) => ({ codigo: codeOf(value), nombre: value.valor, value }));
   const only = values.length === 1 ? values[0]?.value : undefined;
-  return { incident, values, isChecked: false, value: only, reason: '' };
+  const code = begun?.value && codeOf(begun.value);
+  const value = values.find(({ codigo }) => codigo === code)?.value ?? only;
+  return { incident, values, isChecked: !!begun?.isChecked, value, reason: begun?.reason ?? '' };
 }

@@ -1,20 +1,21 @@
 import { inject, Injectable } from '@angular/core';
 
+import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { PedidoCompra } from '../../../../models/pedido-compra';
 import { ApiError } from '../../../../services/api-error';
 import { DeviceStore, ENTRY } from '../../../../services/device-store';
 import { DONE, HelperService } from '../../../../services/helper.service';
+import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
 import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
-import { PedidosCompraService } from '../../pedidos-compra.service';
+import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { IncidenciaEntrega } from '../purchase-incidents/delivery-incident';
-import { PurchaseIncidentsModal } from '../purchase-incidents/purchase-incidents.modal';
+import { BegunIncidents, PurchaseIncidentsModal } from '../purchase-incidents/purchase-incidents.modal';
 
 /** What the server still lacks of a delivery note: incidents and photos. */
 interface Outstanding {
-  order: PedidoCompra;
+  order: OrderKey;
   numalb: Numeric;
   parts: readonly (IncidenciaEntrega | File)[];
 }
@@ -26,26 +27,33 @@ interface Outstanding {
 @Injectable({ providedIn: 'root' })
 export class DeliveryIncidents implements Recall<Outstanding> {
   private readonly helper = inject(HelperService);
+  private readonly kept = inject(KeptWork);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
   private readonly sendOnce = inject(SendOnce);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  /** Asks where there is something to choose from, and sends it to the delivery note `numalb`. */
-  async ask(order: PedidoCompra, numalb: Numeric): Promise<void> {
+  /** Asks where there is something to choose from. What it gives sends all of it to the delivery note `numalb`. */
+  async ask(order: OrderKey, numalb: Numeric): Promise<(() => Promise<void>) | undefined> {
+    if (!isNumber(numalb)) return undefined;
     const incidents = (await this.store.get(ENTRY.PURCHASE_INCIDENTS).catch(() => undefined)) ?? [];
-    if (!incidents.length) return;
-    const told = await this.overlays.open(PurchaseIncidentsModal, {
-      incidents: incidents,
-    });
+    if (!incidents.length) return undefined;
+    const name = `incidents_${numalb}`;
+    const begun = await this.kept.read<BegunIncidents>(name).catch(() => undefined);
+    const told = await this.overlays.open(PurchaseIncidentsModal, { incidents, name, begun });
+    await this.kept.forget(name).catch(() => undefined);
     const parts = [...(told?.incidents ?? []).filter(({ isChecked }) => isChecked), ...(told?.photos ?? [])];
-    if (!parts.length) return;
+    return parts.length ? () => this.send({ order, numalb, parts }) : undefined;
+  }
+
+  private async send(outstanding: Outstanding): Promise<void> {
+    const { numalb } = outstanding;
     const sending = this.sendOnce.send<void, Outstanding>({
       kind: 'incidents',
       name: String(numalb),
       what: `${this.texts.get('INCIDENTS')}: ${this.texts.get('DELIVERY_NOTE')} ${numalb}`,
-      mark: () => ({ order, numalb, parts }),
+      mark: () => outstanding,
       send: (all, note) => this.sendAll(all, note),
       settle: () => Promise.resolve('nothing'), // each part is noted as soon as it is there
     });
@@ -102,6 +110,9 @@ export class DeliveryIncidents implements Recall<Outstanding> {
     });
   }
 }
+
+/** In its place the server may say something. */
+export const isNumber = (numalb: Numeric): boolean => isGiven(numalb) && !Number.isNaN(Number(numalb));
 
 type Note = (left: Outstanding) => Promise<void>;
 
