@@ -245,21 +245,18 @@ export default class WareValidationPage implements Partial<HoldsWork> {
       await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
       return this.show(lines.indexOf(incomplete));
     }
-    this.isEnding = true;
     try {
       await this.end.send();
     } catch (failure) {
       this.beep();
       throw failure;
     } finally {
-      this.isEnding = false;
       if (this.work.isBooked && !this.isLeft) await this.leave(); // whatever became of its incidents
     }
   });
 
-  private isEnding = false;
   isBeingSent(): boolean {
-    return this.isEnding;
+    return this.end.isSending;
   }
 
   private placed(line: LineaRecepcion): LineaRecepcion {

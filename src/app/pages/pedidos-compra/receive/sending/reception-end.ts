@@ -20,6 +20,7 @@ export class ReceptionEnd {
   private readonly texts = inject(Texts);
   private readonly work = inject(ReceptionWork);
 
+  isSending = false;
   /** The server said no to what was sent last. */
   private isRefused = false;
   /** The date of the delivery note, once somebody has given it. */
@@ -58,6 +59,7 @@ export class ReceptionEnd {
     const reception = this.work.reception();
     if (!reception) return;
     const { order, lines } = reception;
+    this.isSending = true;
     this.isRefused = false;
     try {
       await this.receptions.book(this.work.name, order, lines, (reply) => {
@@ -67,6 +69,8 @@ export class ReceptionEnd {
     } catch (failure) {
       this.isRefused = failure instanceof ApiError && failure.refused;
       throw failure;
+    } finally {
+      this.isSending = false;
     }
   }
 
