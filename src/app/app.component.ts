@@ -8,7 +8,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 import { concatMap, filter, first, map, merge, mergeMap, race, switchMap, timer } from 'rxjs';
 
-import { keepScansOffButtons } from './components/barcode-reader/stray-scans';
+import { keepScansOffButtons, keepScansTogether } from './components/barcode-reader/stray-scans';
 import { Busy } from './components/busy';
 import { keepIcons } from './components/icon';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
@@ -101,6 +101,7 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe((request) => this.keyboard.checkModalOpened.next(request));
+    keepScansTogether();
     keepScansOffButtons();
     this.printer.startDrain();
     this.appWindow.ready();

@@ -100,13 +100,18 @@ describe('BarcodeReaderComponent', () => {
     expect(fixture.componentInstance.read).toEqual(['dialog 1', 'dialog 2', 'other 3', 'dialog 4']);
   });
 
-  it('keeps the half of a code that a dialog cut off out of the next code', async () => {
+  it('reads a code where it began, and keeps what was typed before a pause out of it', async () => {
     type('8', '4');
     await show('page', 'dialog');
-    type('1', 'Enter');
+    type('1', 'Enter', '2', 'Enter');
+    await show('page');
+    type('5');
+    await show('page', 'dialog');
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    type('3', 'Enter');
     await show('page');
     type('9', 'Enter');
-    expect(fixture.componentInstance.read).toEqual(['dialog 1', 'page 9']);
+    expect(fixture.componentInstance.read).toEqual(['page 841', 'dialog 2', 'dialog 3', 'page 9']);
   });
 
   it('takes no code from a camera that was closed or read nothing', async () => {

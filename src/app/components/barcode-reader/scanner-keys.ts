@@ -5,9 +5,11 @@ import { HelperService } from '../../services/helper.service';
 import { Messages } from '../../services/messages';
 import { SettingsService } from '../../services/settings.service';
 import { inFront } from '../in-front';
-import { isOn, isTypedIntoField } from './stray-scans';
+import { isOn, isTypedIntoField, SCANNER } from './stray-scans';
 
 const READERS: HTMLElement[] = [];
+/** Who took the last key of a code, and when: a scan is not torn by a dialog that opens meanwhile. */
+const scan: { reader?: ScannerKeys; lastKey: number } = { lastKey: -Infinity };
 
 /**
  * Collects the codes that a hand scanner types and closes with Enter. It listens to the whole window, so that
@@ -39,14 +41,16 @@ export class ScannerKeys {
 
   protected handleKeyboardEvent(event: KeyboardEvent): void {
     if (isTypedIntoField(event)) return;
-    if (!this.isInFront()) {
-      this.barCodeInput.set(''); // the rest of that code went to the reader in front
+    const isGoingOn = event.timeStamp - scan.lastKey < SCANNER;
+    if (isGoingOn ? scan.reader !== this : !this.isInFront()) {
+      this.barCodeInput.set(''); // what was typed here before is no part of the next code
       return;
     }
     const code = this.barCodeInput();
     if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
 
     event.preventDefault();
+    Object.assign(scan, { reader: this, lastKey: event.key === 'Enter' ? -Infinity : event.timeStamp });
     if (event.key === 'Enter') {
       this.barCodeInput.set('');
       if (code) this.read(code);

@@ -1,5 +1,5 @@
 /** Milliseconds after a character in which only a hand scanner presses another key. */
-const SCANNER = 100;
+export const SCANNER = 100;
 
 /**
  * On a page without a reader a scan would press what has the focus, which is what was tapped last: with its Enter, or
@@ -14,6 +14,41 @@ export function keepScansOffButtons(): void {
   };
   window.addEventListener('keydown', hear, { capture: true });
 }
+
+/**
+ * A dialog that opens within a scan moves the focus: half of the code would stand in a field, and the other half would
+ * be read as one. All of its keys go where its first one went.
+ */
+export function keepScansTogether(): void {
+  let first: Element | undefined;
+  let last = -Infinity;
+  let isPassedOn = false;
+  const hear = (event: KeyboardEvent) => {
+    if (isPassedOn || MODIFIERS.includes(event.key)) return;
+    const { key, timeStamp } = event;
+    const focused = event.composedPath()[0] as Element;
+    const isGoingOn = timeStamp - last < SCANNER;
+    if (!isGoingOn || !first) first = focused;
+    last = key.length === 1 ? timeStamp : -Infinity;
+    if (first === focused || !(isField(first) || isField(focused))) return;
+
+    event.preventDefault();
+    event.stopImmediatePropagation();
+    const target = isField(first) ? first : document.body;
+    const init = { key, bubbles: true, cancelable: true };
+    isPassedOn = true;
+    if (target.dispatchEvent(new KeyboardEvent('keydown', init))) {
+      target.dispatchEvent(new KeyboardEvent('keypress', init));
+    }
+    isPassedOn = false;
+  };
+  window.addEventListener('keydown', hear, { capture: true });
+  // Whoever taps a field types there.
+  window.addEventListener('pointerdown', () => (last = -Infinity), { capture: true });
+}
+
+const MODIFIERS = ['Shift', 'Control', 'Alt', 'AltGraph', 'CapsLock'];
+const isField = (element: Element) => element.matches(':read-write');
 
 export const isOn = (selector: string, event: KeyboardEvent): boolean => {
   const focused = event.composedPath()[0];
