@@ -65,7 +65,8 @@ describe('GS1-128 codes', () => {
       '370000001291OK920007',
       { cantidad: '00000012', estado: 'OK', numlin: '0007' },
     ],
-    ['a short lot runs on', '10L123\u001d3103001250', { lote: 'L123\u001d3103001250', peso: 0 }],
+    ['a short lot runs on', '10L1233103001250', { lote: 'L1233103001250', peso: 0 }],
+    ['but for a separator', '\x1d10L123\x1d3103001250\x1d', { lote: 'L123', peso: 1.25 }],
   ])('%s', (_, code, expected) => {
     expect(GS1128Barcode.parseGS1128(code)).toMatchObject({ ...expected, codigo_128: code });
   });
@@ -81,7 +82,8 @@ describe('GS1-128 codes', () => {
 
   it.each([
     ['', null],
-    ['17251200', null],
+    ['17240200', '2024-02-29'],
+    ['17251300', null],
     ['17250230', null],
     ['1725', null],
     ['15991231', '2099-12-31'],

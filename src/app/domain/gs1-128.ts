@@ -22,23 +22,29 @@ export class GS1128Barcode {
   static parseGS1128(code: string): GS1128Barcode {
     const barcode = new GS1128Barcode();
     barcode.codigo_128 = code;
-    let rest = code;
+    let rest = code.startsWith(SEPARATOR) ? code.slice(1) : code;
     while (rest) {
       const identifier = rest.slice(0, /^3[13]/.test(rest) ? 4 : 2);
       const field = FIELDS.get(identifier);
       if (!field) throw new Error('Identificador de aplicación no encontrado');
-      const end = identifier.length + field.length;
-      field.read?.(barcode, rest.slice(identifier.length, end));
-      rest = rest.slice(end);
+      const [text = ''] = rest.slice(identifier.length, identifier.length + field.length).split(SEPARATOR);
+      field.read?.(barcode, text);
+      rest = rest.slice(identifier.length + text.length);
+      if (rest.startsWith(SEPARATOR)) rest = rest.slice(1);
     }
     return barcode;
   }
 
-  /** Expiry date as "YYYY-MM-DD"; null when the label has none or it is no date of the calendar. */
+  /**
+   * Expiry date as "YYYY-MM-DD"; null when the label has none or it is no date of the calendar. Day 00 stands for the
+   * whole month.
+   */
   getFechaCaducidad(): string | null {
     if (this.fecha_caducidad === null) return null;
     if (!this.fecha_caducidad) throw new Error('No se ha indicado la fecha de caducidad');
-    const text = `20${this.fecha_caducidad}`;
+    const [year, month, day] = this.fecha_caducidad.split('-');
+    const lastDay = () => new Date(Date.UTC(2000 + Number(year), Number(month), 0)).getUTCDate();
+    const text = `20${year}-${month}-${day === '00' ? lastDay() : day}`;
     const date = new Date(`${text}T00:00:00Z`);
     return !Number.isNaN(date.getTime()) && date.toISOString().startsWith(text) ? text : null;
   }
@@ -68,9 +74,12 @@ const weight = (identifier: string, member: 'peso' | 'peso_bruto') =>
     { length: 6, read: (barcode, text) => (barcode[member] = Number(text) / 10 ** decimals || 0) },
   ]);
 
+/** Ends a field that is shorter than it may be. Cameras read it; many hand scanners leave it out. */
+const SEPARATOR = '\x1d';
+
 /**
- * The fields by application identifier. A lot or a quantity may be shorter than its field, but nothing in
- * the code says so: it is read exactly only when it fills the field or ends the code.
+ * The fields by application identifier. A lot or a quantity may be shorter than its field: without a separator it is
+ * read exactly only when it fills the field or ends the code.
  */
 const FIELDS = new Map<string, Field>([
   ['00', { length: 18 }], // shipping container
