@@ -53,9 +53,9 @@ test('what was typed goes with the editor; a barcode given to the article stays 
   await editor.getByRole('button', { name: 'Asignar código de barras' }).click();
   const codes = page.locator('app-barcode-assignment-modal');
   await expect(codes.getByLabel('Cantidad')).toBeVisible();
-  await page.keyboard.type('8437000000129\n');
+  await page.keyboard.type('0108437000000129310304200010L-8\n');
   await expect(codes).toHaveCount(0);
-  expect(office.data.barcodes.at(-1)).toMatchObject({ cod_art: '58' });
+  expect(office.data.barcodes.at(-1)).toMatchObject({ cod_art: '58', cod_ean: '8437000000129' });
 
   await editor.getByLabel('Kilos recibidos').click();
   await page.keyboard.type('7');

@@ -85,6 +85,16 @@ describe('a barcode that is read for an article', () => {
     expect([ordered, article.cod_ean, article.class]).toEqual([[OTHER, record], ['7613'], 'success']);
   });
 
+  it.each([
+    ['010841234567890510L-9', '8412345678905'],
+    ['18412345678902', '18412345678902'],
+    ['INTERNAL-CODE-17', 'INTERNAL-CODE-17'],
+  ])('%s is given as %s: the next box has another lot', async (code, given) => {
+    isOffline = true;
+    await read(code);
+    expect(device.entries.get(ENTRY.BARCODES)).toMatchObject([{ codigoEAN: given }]);
+  });
+
   it('that was its own already is changed', async () => {
     api.post.mockRejectedValue(refusal('43'));
     await read(CODE);

@@ -7,6 +7,7 @@ import { KeyboardComponent } from '../../components/keyboard/keyboard.component'
 import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { articleName } from '../../domain/article-name';
+import { readBarcode } from '../../domain/barcode';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
@@ -54,7 +55,7 @@ export class BarcodeAssignmentModalPage extends Dialog {
     this.lacksQuantity.set(false);
   }
 
-  protected readonly readBarcode = oneAtATime(async (codigoEAN: string) => {
+  protected readonly readBarcode = oneAtATime(async (code: string) => {
     const quantity = this.quantity();
     if (!quantity) {
       this.lacksQuantity.set(true);
@@ -63,6 +64,8 @@ export class BarcodeAssignmentModalPage extends Dialog {
       return;
     }
     const { codigo: article } = this.article();
+    // The label of a box: the next one has another lot.
+    const codigoEAN = (code.length > 14 && readBarcode(code).codEan) || code;
     const assignment = { article, codigoEAN, quantity };
     const barcode: CodigoEan = { cod_art: article, cod_ean: codigoEAN, unidades: quantity };
     if (this.isOffline()) {
