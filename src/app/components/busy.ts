@@ -12,15 +12,19 @@ import { TextPipe } from './text.pipe';
 interface Shield {
   clipPath: string;
   duration: number;
+  /** The middle of that part; none for the whole screen. */
+  at?: { clientX: number; clientY: number };
 }
 
 /** Nobody chooses that fast on a page that has just come. */
 const NEW_PAGE: Shield = { clipPath: 'none', duration: 350 };
 /** A dialog comes or goes under the finger, whose next tap lands close by; elsewhere people may go on at once. */
 const underFinger = ({ clientX, clientY }: PointerEvent): Shield => ({
-  clipPath: `circle(60px at ${clientX}px ${clientY}px)`,
+  clipPath: `circle(${REACH}px at ${clientX}px ${clientY}px)`,
   duration: 500,
+  at: { clientX, clientY },
 });
+const REACH = 60;
 const DIALOG_EVENTS = [
   'ionModalWillPresent',
   'ionModalWillDismiss',
@@ -79,7 +83,9 @@ export class Busy {
   private end?: ReturnType<typeof setTimeout>;
 
   constructor() {
-    fromEvent(document, 'click', { capture: true }).pipe(takeUntilDestroyed()).subscribe(this.passOver);
+    fromEvent<MouseEvent>(document, 'click', { capture: true })
+      .pipe(takeUntilDestroyed())
+      .subscribe(this.passOver);
     merge(this.router.events, ...DIALOG_EVENTS.map((name) => fromEvent(document, name)))
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
@@ -94,10 +100,20 @@ export class Busy {
   }
 
   /** Where a tap has led on, the next one on the same page comes too late, even before the cover is there. */
-  private readonly passOver = (tap: Event): void => {
+  private readonly passOver = (tap: MouseEvent): void => {
     const isOnPage = tap.target instanceof Element && !tap.target.closest(ABOVE_PAGES);
-    if (this.router.currentNavigation() && isOnPage) tap.stopPropagation();
+    if (this.isShielded(tap)) tap.preventDefault();
+    else if (!this.router.currentNavigation() || !isOnPage) return;
+    tap.stopPropagation();
   };
+
+  /** The shield is drawn a moment after it was raised: a busy device may hear of the second tap before that. */
+  private isShielded({ clientX, clientY, detail }: MouseEvent): boolean {
+    const shield = this.shield();
+    if (!shield || !detail) return false; // a key has no place on the screen
+    const { at } = shield;
+    return !at || Math.hypot(at.clientX - clientX, at.clientY - clientY) < REACH;
+  }
 
   private awaitPage(tapped: EventTarget | null): void {
     this.isPageComing.set(true);
