@@ -37,6 +37,19 @@ describe('a record that is locked on the server', () => {
     expect(api.post).not.toHaveBeenCalled();
   });
 
+  it('is released when the server gave it and the answer got lost', async () => {
+    const lose = vi.fn(() => Promise.reject(new ApiError('Sin conexión', 0, undefined, '')));
+    await expect(lock.hold(lose)).rejects.toThrow('Sin conexión');
+    await lock.release(); // still no connection
+    await lock.release();
+    expect([lose.mock.calls.length, api.post.mock.calls.length]).toEqual([2, 0]);
+
+    const found = vi.fn(load).mockImplementationOnce(lose);
+    await expect(lock.hold(found)).rejects.toThrow('Sin conexión');
+    await lock.release();
+    expect(api.post).toHaveBeenCalledOnce();
+  });
+
   it('is released when the record comes after somebody has left', async () => {
     let answer!: (record: string) => void;
     const loading = lock.hold(() => new Promise<string>((resolve) => (answer = resolve)));

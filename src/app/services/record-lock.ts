@@ -8,6 +8,8 @@ import { ApiService } from './api.service';
 export class RecordLock {
   private isHeld = false;
   private isOver = false;
+  /** It was asked for and nobody answered: the server may keep it for this device all the same. */
+  private unanswered?: () => Promise<unknown>;
 
   constructor(
     private readonly api: ApiService,
@@ -17,8 +19,10 @@ export class RecordLock {
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
+    this.unanswered = undefined;
     const record = await load().catch((failure: unknown) => {
       if (failure instanceof ApiError && failure.refused) this.forget();
+      else this.unanswered = load;
       throw failure;
     });
     if (!this.isHeld) addEventListener('pagehide', this.releaseAtEnd);
@@ -30,6 +34,9 @@ export class RecordLock {
   /** Gives what the server says to that; nothing when there is nothing to release or it failed. */
   async release(): Promise<unknown> {
     this.isOver = true;
+    const { unanswered } = this;
+    // Only who is given it may release it: it could be another device's.
+    if (unanswered) await this.hold(unanswered).catch(() => (this.unanswered = undefined));
     if (!this.forget()) return undefined;
     return this.api.post(this.path, this.body).catch(() => undefined);
   }

@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { PedidoCompra } from '../../../models/pedido-compra';
 import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { KeptWork } from '../../../services/kept-work';
 import { RecordLock } from '../../../services/record-lock';
@@ -67,10 +68,13 @@ export class ReceptionWork {
       const { reception, changed } = kept ? resume(opened, kept) : { reception: opened, changed: [] };
       if (this.lock !== lock) return []; // left meanwhile
       this.isKept = !!kept;
-      this.opened.set({ ...reception, order: withNote(reception.order, address) });
+      const withItsNote = { ...reception, order: withNote(reception.order, address) };
+      // A note that was asked first is the first thing to be kept.
+      if (!kept && address.deliveryNote) this.publish(withItsNote);
+      else this.opened.set(withItsNote);
       return changed;
     } catch (failure) {
-      void lock.release();
+      if (!isOutage(failure)) void lock.release(); // else it is asked for again, or released by leaving
       throw failure;
     }
   }
