@@ -189,6 +189,15 @@ test('a delivery note that the provider has sent before is refused, and one with
   await number.fill('A "7" \\ 1');
   await next.click();
   await expect(heading(page, 'Validación de mercancía')).toBeVisible();
+
+  // What was typed holds, whatever becomes of the app.
+  await expect(page.getByRole('button', { name: 'Validar Pedido' })).toBeVisible();
+  await app.restart();
+  await page.getByRole('button', { name: 'Validar pedidos de compra' }).click();
+  await order(page, 'Carne de la semana').click();
+  await question(page).getByRole('button', { name: 'Sí' }).click();
+  await expect(heading(page, 'Validación de mercancía')).toBeVisible();
+  expect(decodeURIComponent(page.url())).toContain('deliveryNote=A "7"');
 });
 
 test('who only notes incidents has the orders for that, and none to receive', async ({
