@@ -50,7 +50,11 @@ test('what is wrong with a line stays on the screen until the server has it', as
   await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
   await expect(temperature(page).getByRole('textbox')).toHaveValue('-18,5');
   const goOn = office.holdBack(/pedido\/1\/3\/3147$/);
+  const saveNow = office.holdBack(/save-multiple/);
   await save.click();
+  await expect(page.getByText('Guardando...')).toBeVisible();
+  await page.goBack(); // only the answer closes it
+  saveNow();
   await expect(entry(page)).toHaveCount(0);
   await scanArticle(page, '64');
   goOn();

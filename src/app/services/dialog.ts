@@ -2,9 +2,12 @@ import { Directive, inject, InputSignal, Type } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
 import { TextKey } from '../models/texts';
+import { HoldsWork } from './holds-work';
 
 /** What the device's back closes a dialog with, as the kit calls it. */
 export const BACK = 'back';
+/** What closes a dialog that waits for the server: somebody went back and waits no longer. */
+export const IMPATIENCE = 'impatience';
 
 /** How a dialog is framed. */
 export interface DialogFrame {
@@ -26,7 +29,10 @@ export abstract class Dialog<Result = never> {
 
   constructor() {
     if (this.element) {
-      this.element.canDismiss = async (_, role) => role !== BACK || this.closesByBack();
+      this.element.canDismiss = async (_, role) => {
+        if (role === IMPATIENCE) return !(this as Partial<HoldsWork>).isBeingSent?.();
+        return role !== BACK || this.closesByBack();
+      };
     }
   }
 

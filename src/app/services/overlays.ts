@@ -5,7 +5,7 @@ import { inTurn } from '../domain/in-turn';
 import { plainText } from '../domain/plain-text';
 import { Words } from '../models/texts';
 import { once } from '../platform/once';
-import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
+import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, IMPATIENCE, ResultOf } from './dialog';
 import { HoldsWork } from './holds-work';
 import { LogService } from './log.service';
 import { Messages } from './messages';
@@ -177,13 +177,19 @@ export class Overlays {
     return !!top;
   }
 
-  /** Closes the dialog that waits for the work under way, which goes on unseen. False when it is the page that waits. */
+  /**
+   * Closes the dialog that waits for the work under way, which goes on unseen, unless that sends what was typed there.
+   * False when it is the page that waits.
+   */
   async stopWaiting(): Promise<boolean> {
     await this.opening?.catch(() => undefined);
     const waiting = openDialogs('ion-modal').at(-1);
     if (!waiting) return false;
-    this.works.set([]);
-    return waiting.dismiss();
+    const works = this.works();
+    if (await waiting.dismiss(undefined, IMPATIENCE)) {
+      this.works.update((latest) => latest.filter((work) => !works.includes(work)));
+    }
+    return true;
   }
 
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */

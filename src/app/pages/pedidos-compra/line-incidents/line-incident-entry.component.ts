@@ -95,6 +95,10 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
     );
   }
 
+  isBeingSent(): boolean {
+    return !!this.overlays.underWay().length;
+  }
+
   protected override closesByBack(): Promise<boolean> {
     return this.overlays.mayLeave(this);
   }
