@@ -59,4 +59,25 @@ describe('a record that is locked on the server', () => {
     await loading;
     expect(api.post).toHaveBeenCalledOnce();
   });
+
+  it('that was left without a connection is released with the next one, unless it was opened again', async () => {
+    const lose = () => Promise.reject(new ApiError('', 0, undefined, ''));
+    const another = () => new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
+    for (const [reload, releases] of [
+      [lose, 1],
+      [load, 0],
+    ] as const) {
+      lock = another();
+      await lock.hold(load);
+      api.post.mockImplementationOnce(lose);
+      await lock.release();
+      api.post.mockClear();
+      await another()
+        .hold(reload)
+        .catch(() => undefined);
+      dispatchEvent(new Event('online'));
+      dispatchEvent(new Event('online'));
+      expect(api.post).toHaveBeenCalledTimes(releases);
+    }
+  });
 });

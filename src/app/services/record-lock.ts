@@ -1,5 +1,8 @@
-import { ApiError } from './api-error';
+import { ApiError, isOutage } from './api-error';
 import { ApiService } from './api.service';
+
+/** Releases that wait for a connection, by their path. */
+const waiting = new Map<string, AbortController>();
 
 /**
  * A record that the server keeps from the other devices while somebody works on it here. It is released on every way
@@ -20,11 +23,18 @@ export class RecordLock {
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
     this.unanswered = undefined;
+    const left = waiting.get(this.path);
+    left?.abort(); // or it would be released while somebody works on it again
     const record = await load().catch((failure: unknown) => {
-      if (failure instanceof ApiError && failure.refused) this.forget();
-      else this.unanswered = load;
+      if (failure instanceof ApiError && failure.refused) {
+        this.forget();
+      } else {
+        this.unanswered = load;
+        if (left) this.releaseLater();
+      }
       throw failure;
     });
+    waiting.delete(this.path);
     if (!this.isHeld) addEventListener('pagehide', this.releaseAtEnd);
     this.isHeld = true;
     if (this.isOver) void this.release();
@@ -38,7 +48,20 @@ export class RecordLock {
     // Only who is given it may release it: it could be another device's.
     if (unanswered) await this.hold(unanswered).catch(() => (this.unanswered = undefined));
     if (!this.forget()) return undefined;
-    return this.api.post(this.path, this.body).catch(() => undefined);
+    return this.api.post(this.path, this.body).catch((failure: unknown) => {
+      if (isOutage(failure)) this.releaseLater();
+    });
+  }
+
+  /** Who leaves a record in the cellar, where there is no connection, doesn't keep it from the others for good. */
+  private releaseLater(): void {
+    const release = new AbortController();
+    waiting.set(this.path, release);
+    const send = () => {
+      waiting.delete(this.path);
+      void this.api.post(this.path, this.body).catch(() => undefined);
+    };
+    addEventListener('online', send, { once: true, signal: release.signal });
   }
 
   /** The server has released it itself. */
