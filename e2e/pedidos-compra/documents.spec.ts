@@ -82,7 +82,11 @@ test('invoices get to the server whole, after a lost connection and an ended log
   expect(await sizeOf(page, sent[1]!.contenido)).toEqual([1500, 2000]); // upright, and no larger than needed
 });
 
-test('documents are lost only to who says so, and back closes what lies over them', async ({ page, app }) => {
+test('documents are lost only to who says so, and back closes what lies over them', async ({
+  page,
+  app,
+  office,
+}) => {
   await page.addInitScript(() => Object.defineProperty(window, 'isSecureContext', { value: false }));
   await app.open();
   await page.getByRole('button', { name: 'Escanear albarán de compra' }).click();
@@ -111,8 +115,15 @@ test('documents are lost only to who says so, and back closes what lies over the
   await expect.poll(() => paper.evaluate(() => document.contentType)).toBe('application/pdf');
   await paper.close();
 
+  const goOn = office.holdBack(/ocr/);
+  await page.getByRole('button', { name: 'Enviar' }).click();
+  await expect(page.getByText('Enviando datos')).toBeVisible();
   await page.goBack();
   await page.getByRole('button', { name: 'Seguir aquí' }).click();
+  await office.stop();
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+  goOn();
+  await office.start();
   await expect(photo).toBeVisible();
   await page.getByRole('button', { name: 'Volver' }).click();
   await page.getByRole('button', { name: 'Salir' }).click();

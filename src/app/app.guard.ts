@@ -25,18 +25,17 @@ export const authGuard: CanActivateFn = ({ data }) => {
 
 /**
  * The browser's back closes a dialog before it leaves the page, as a phone's button does: what was typed there stays.
- * Then a page that has something to lose asks, whatever leads away from it. Work under way holds nobody back, unless it
- * sends what was recorded on the page; nor does a login that has ended.
+ * Then a page that has something to lose asks, whatever leads away from it but work under way and a login that has
+ * ended. Nobody leaves it while what was recorded there is being sent.
  */
 export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page) => {
   const overlays = inject(Overlays);
   const currentUser = inject(CurrentUser);
   const isBack = !inject(OwnStep).isUnderWay && inject(Router).currentNavigation()?.trigger === 'popstate';
   if (isBack && overlays.closeCamera()) return false;
-  if (overlays.underWay().length) {
-    if (currentUser.isAuthenticated() && page?.isBeingSent?.()) return false;
-    return !isBack || !(await overlays.stopWaiting());
-  }
-  if (isBack && (await overlays.closeTop())) return false;
+  const isWaiting = overlays.underWay().length > 0;
+  if (isWaiting && currentUser.isAuthenticated() && page?.isBeingSent?.()) return false;
+  if (isWaiting && !isBack) return true;
+  if (isBack && (await (isWaiting ? overlays.stopWaiting() : overlays.closeTop()))) return false;
   return !currentUser.isAuthenticated() || overlays.mayLeave(page);
 };

@@ -101,7 +101,7 @@ export class Overlays {
       subHeader: typeof loses === 'string' ? loses : undefined,
       message: plainText(this.texts.say(message)),
       inputs: placeholder === undefined ? [] : [field],
-      cssClass: 'alert-yes-no',
+      cssClass: this.underWay().length ? 'alert-yes-no over-work' : 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
         { text: this.texts.say(no), role: 'no', cssClass: loses ? 'inviting' : 'no' },
@@ -178,18 +178,17 @@ export class Overlays {
   }
 
   /**
-   * Closes the dialog that waits for the work under way, which goes on unseen, unless that sends what was typed there.
-   * False when it is the page that waits.
+   * Closes the dialog that waits for the work under way, which goes on unseen, unless that sends what was typed there; or
+   * a question over the work. False when it is the page that waits.
    */
   async stopWaiting(): Promise<boolean> {
     await this.opening?.catch(() => undefined);
-    const waiting = openDialogs('ion-modal').at(-1);
-    if (!waiting) return false;
+    const top = openDialogs().at(-1);
     const works = this.works();
-    if (await waiting.dismiss(undefined, IMPATIENCE)) {
+    if ((await top?.dismiss(undefined, IMPATIENCE)) && top?.matches('ion-modal')) {
       this.works.update((latest) => latest.filter((work) => !works.includes(work)));
     }
-    return true;
+    return !!top;
   }
 
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */

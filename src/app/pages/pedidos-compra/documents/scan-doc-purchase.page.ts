@@ -45,8 +45,14 @@ export default class ScanDocPurchase implements HoldsWork {
   );
   protected readonly documents = signal<readonly File[]>([]);
 
+  private isLeft = false;
+
   hasWork(): boolean {
     return this.documents().length > 0;
+  }
+
+  ionViewWillLeave(): void {
+    this.isLeft = true;
   }
 
   protected async send(restaurante: Restaurante): Promise<void> {
@@ -58,6 +64,7 @@ export default class ScanDocPurchase implements HoldsWork {
     await this.overlays.tell(this.inWords(result), 'OK', 'RESULT_OF_SHIPMENT');
     if (!Number(result.qty_documents_success) && Number(result.qty_documents_fail)) return; // for another try
     this.documents.set([]);
+    if (this.isLeft) return; // for something else, while they were on their way
     await this.nav.navigateBack('/menu');
   }
 
