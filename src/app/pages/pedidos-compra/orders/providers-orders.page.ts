@@ -185,7 +185,7 @@ export default class ProvidersOrdersPage {
       await this.overlays.open(OrderLinesIncidentsPage, { order, historico });
       return;
     }
-    if (await this.orderUser.isBeingChosen()) return;
+    if (await this.overlays.loading('A:LOADING', () => this.orderUser.isBeingChosen())) return;
     const note = await this.deliveryNote(order);
     if (!note || this.isLeft) return;
     const data = { orderNumber: order.numped, ...note, historico };
