@@ -108,6 +108,24 @@ test('a failure in an ordinary reply is a failure', async ({ app, office, page }
   expect(notesOf(office, FRUIT)).toHaveLength(1);
 });
 
+test('a full device loses nothing in silence, and hides no success', async ({ app, office, page }) => {
+  await openFruit(app, page);
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Patata' }).click();
+  await expect(told(page, 'sin espacio')).toBeVisible();
+  await page.goBack();
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await sendWithNote(page);
+  await answer(page, 'procesado', 'OK');
+  await page.getByRole('button', { name: 'Sin incidencias' }).click();
+  await expect(page.locator('app-ware-validation')).toHaveCount(0);
+  expect(notesOf(office, FRUIT)).toHaveLength(1);
+});
+
 test('nobody walks away from goods that are being sent', async ({ app, office, page }) => {
   await openFruit(app, page);
   const letGo = office.holdBack(/recibe/);

@@ -41,6 +41,8 @@ export class ReceptionWork {
   /** The server has it: nothing changes any more, and nothing is kept. */
   isBooked = false;
   private isKept = false;
+  /** What was changed last didn't fit on the device: it goes with the page. */
+  isUnkept = false;
   private lock?: RecordLock;
 
   /** Names the order of this page, before anything is loaded. */
@@ -50,7 +52,7 @@ export class ReceptionWork {
     );
     this.name = receptionName(empresa, restaurante, orderNumber);
     this.opened.set(undefined);
-    this.isBooked = false;
+    this.isBooked = this.isUnkept = false;
   }
 
   /** Gives the lines on which something was recorded here that another device has received since. */
@@ -102,7 +104,7 @@ export class ReceptionWork {
   }
 
   end(): void {
-    this.isKept = false;
+    this.isKept = this.isUnkept = false;
     this.isBooked = true;
     void this.lock?.release();
   }
@@ -123,8 +125,10 @@ export class ReceptionWork {
     this.opened.set(reception);
     this.isKept = true;
     const work: RecepcionGuardada = { cabecera: reception.order, lineas: [...reception.lines] };
-    this.kept.keep(this.name, work).catch((error: unknown) => {
+    const keeping = this.kept.keep(this.name, work).then(() => (this.isUnkept = false));
+    keeping.catch((error: unknown) => {
       this.isKept = false;
+      this.isUnkept = !this.isBooked;
       this.helper.displayToast(['E:RECEPTION_NOT_KEPT', { error: this.texts.say(error as Error) }]);
     });
   }

@@ -65,7 +65,7 @@ const MANY = 8;
   templateUrl: './ware-validation.page.html',
   styleUrl: './ware-validation.page.scss',
 })
-export default class WareValidationPage implements Partial<HoldsWork> {
+export default class WareValidationPage implements HoldsWork {
   private readonly address = inject(ActivatedRoute);
   private readonly helper = inject(HelperService);
   private readonly end = inject(ReceptionEnd);
@@ -254,6 +254,10 @@ export default class WareValidationPage implements Partial<HoldsWork> {
       if (this.work.isBooked && !this.isLeft) await this.leave(); // whatever became of its incidents
     }
   });
+
+  hasWork(): boolean {
+    return this.work.isUnkept;
+  }
 
   isBeingSent(): boolean {
     return this.end.isSending;

@@ -94,7 +94,7 @@ export class Receptions implements Recall<SentReception> {
         },
       },
       async (booked) => {
-        await this.kept.forget(name);
+        await this.forget(name);
         await seen(booked);
         tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
       },
@@ -116,7 +116,7 @@ export class Receptions implements Recall<SentReception> {
     if (sent.isAsked) return true;
     const booked = sent.reply ?? (await this.find(sent));
     if (!booked) return false;
-    await this.kept.forget(sent.name);
+    await this.forget(sent.name);
     const { numped, numalb_prov } = sent;
     const words = { numped, numalb_prov, numalb: booked.num_albaran_tov ?? '' };
     const said = [this.texts.say(['A:RECEPTION_WAS_DONE', words]), this.aboutLabels(booked)];
@@ -130,6 +130,11 @@ export class Receptions implements Recall<SentReception> {
   /** What people have to know of the labels, if anything. */
   aboutLabels({ areLabelsLost }: Booked): string {
     return areLabelsLost ? this.texts.get('A:RECEPTION_LABELS_LOST') : '';
+  }
+
+  /** A device that can't write any more makes no failure of what the server has done. */
+  private forget(name: string): Promise<void> {
+    return this.kept.forget(name).catch(() => undefined);
   }
 
   /** Some failures come as an ordinary reply. */
