@@ -64,6 +64,13 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
     .toBe(300);
   await expect(rows.last()).toContainText('Semana 300');
 
+  await rows.nth(200).click();
+  await expect(page.locator('app-ware-validation')).toBeVisible();
+  await page.goBack();
+  await expect(rows.nth(200)).toBeInViewport();
+  await expect.poll(() => lists().at(-1)?.query['offset']).toBe('285');
+  await expect(rows.nth(200)).toBeInViewport();
+
   await provider.fill('cárnicas');
   await expect(rows).not.toHaveCount(300);
   await expect(rows.first()).toBeInViewport();

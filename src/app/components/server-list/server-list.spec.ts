@@ -61,6 +61,27 @@ describe('a list that comes page by page', () => {
     expect(handleError).not.toHaveBeenCalled();
   });
 
+  it('is renewed as far as it was listed, unless something else is looked for', async () => {
+    await answer(0, ['a', 'b']);
+    void list.loadMore();
+    await answer(1, ['c', 'd']);
+    void list.renew();
+    await answer(2, ['b', 'c']); // one has gone
+    expect(list.items()).toEqual(['b', 'c', 'c', 'd']);
+    await answer(3, ['d']);
+    await answer(4, []);
+    expect([offsets().slice(2), list.items()]).toEqual([
+      [0, 2, 4],
+      ['b', 'c', 'd'],
+    ]);
+
+    void list.renew();
+    void list.load();
+    await answer(5, ['b', 'c']);
+    await answer(6, ['x']);
+    expect([offsets().slice(5), list.items()]).toEqual([[0, 0], ['x']]);
+  });
+
   it('is not empty when it could not be read', async () => {
     await answer(0, ['a']);
     void list.load();

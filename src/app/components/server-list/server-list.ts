@@ -29,6 +29,8 @@ export class ServerList<T> {
   /** What is listed was asked for with this, whatever has been typed since. */
   private query?: QueryParams;
   private next = 0;
+  /** What has come with it; more is listed while an earlier list is renewed. */
+  private come: readonly T[] = [];
   private delay?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -61,11 +63,17 @@ export class ServerList<T> {
 
   /** From the beginning. What is listed stays until the answer comes. */
   load(): Promise<void> {
-    this.callOff();
-    this.query = this.filters();
-    this.next = 0;
-    this.goesOn.set(this.limit > 0);
-    return this.read();
+    return this.start([]);
+  }
+
+  /** The same as far as it was listed: whoever comes back finds their place. */
+  async renew(): Promise<void> {
+    const earlier = this.found() ?? [];
+    const start = this.start(earlier);
+    const { query } = this;
+    await start;
+    const isBehind = () => this.come.length < earlier.length && this.goesOn() && !this.failed();
+    while (query === this.query && isBehind()) await this.read(earlier);
   }
 
   /** The next page, or the one that failed. */
@@ -73,7 +81,15 @@ export class ServerList<T> {
     if (!this.loading()) await this.read();
   }
 
-  private async read(): Promise<void> {
+  private start(earlier: readonly T[]): Promise<void> {
+    this.callOff();
+    this.query = this.filters();
+    this.next = 0;
+    this.goesOn.set(this.limit > 0);
+    return this.read(earlier);
+  }
+
+  private async read(earlier: readonly T[] = []): Promise<void> {
     const { limit, next: offset, query } = this;
     const isNewest = this.begin();
     this.messages.goOn();
@@ -83,9 +99,10 @@ export class ServerList<T> {
     try {
       const page = await this.fetch(limit ? { ...query, offset, limit } : query);
       if (!isNewest()) return;
-      this.found.update((listed = []) => (offset ? [...listed, ...page] : page));
+      this.come = offset ? [...this.come, ...page] : page;
       this.next = offset + limit;
       this.goesOn.set(limit > 0 && page.length > 0); // the server may leave some out of a page
+      this.found.set(this.goesOn() ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
     } catch (failure) {
       if (!isNewest()) return;
       if (!offset) this.found.set(undefined);

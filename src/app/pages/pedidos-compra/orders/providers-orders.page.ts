@@ -134,7 +134,7 @@ export default class ProvidersOrdersPage {
   async ionViewWillEnter(): Promise<void> {
     this.isLeft = false;
     await this.ownWarehouse;
-    await this.orders.load();
+    await this.orders.renew();
   }
 
   ionViewDidEnter(): void {
