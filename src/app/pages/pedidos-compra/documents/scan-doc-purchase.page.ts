@@ -10,6 +10,7 @@ import { Icon } from '../../../components/icon';
 import { OptionList } from '../../../components/option-list';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Restaurante } from '../../../models/centro';
 import { TextKey } from '../../../models/texts';
 import { CurrentUser } from '../../../services/current-user';
@@ -55,7 +56,7 @@ export default class ScanDocPurchase implements HoldsWork {
     this.isLeft = true;
   }
 
-  protected async send(restaurante: Restaurante): Promise<void> {
+  protected readonly send = oneAtATime(async (restaurante: Restaurante) => {
     const result = await this.overlays.loading('SENDING_TO_API', (tell) =>
       this.pedidos.leerDocumentos(this.type, restaurante, this.documents(), (share) =>
         tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }]),
@@ -66,7 +67,7 @@ export default class ScanDocPurchase implements HoldsWork {
     this.documents.set([]);
     if (this.isLeft) return; // for something else, while they were on their way
     await this.nav.navigateBack('/menu');
-  }
+  });
 
   private inWords({ qty_documents, qty_documents_success, qty_documents_fail }: ResultadoLectura): string {
     const lines = [
