@@ -26,6 +26,7 @@ import { TextPipe } from '../text.pipe';
       align-content: start;
       gap: 8px;
       font-weight: 650;
+      container-type: inline-size;
     }
     :host::before {
       content: attr(data-name);
@@ -37,6 +38,16 @@ import { TextPipe } from '../text.pipe';
       inline-size: 100%;
       font-variant-numeric: tabular-nums;
       text-align: start;
+    }
+    /* Beside another field on a phone. */
+    @container (width < 210px) {
+      button {
+        padding-inline: 12px;
+        font-size: var(--text);
+      }
+      app-icon {
+        font-size: var(--text-large);
+      }
     }
     p {
       margin: 0;

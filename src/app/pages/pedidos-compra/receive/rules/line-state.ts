@@ -28,8 +28,9 @@ export function stateOf(line: LineaRecepcion): LineState {
         ? { name: 'done', text: 'VALIDATED' }
         : { name: 'open', text: 'LINE_AS_ORDERED' };
     default:
+      // Fish that was weighed and not counted has come all the same.
       return isValidated(line)
-        ? { name: 'doubtful', text: 'LINE_NOT_ARRIVED' }
+        ? { name: 'doubtful', text: line.desc_recibido ? 'LINE_DIFFERENT' : 'LINE_NOT_ARRIVED' }
         : { name: 'open', text: 'LINE_NOT_RECEIVED' };
   }
 }

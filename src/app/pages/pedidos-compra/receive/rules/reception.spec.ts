@@ -84,6 +84,15 @@ describe('what came is compared with what was ordered', () => {
     expect(settled(line, false).status).toBe(status);
   });
 
+  it.each([
+    [0, 'LINE_NOT_ARRIVED'],
+    [1.2, 'LINE_DIFFERENT'],
+  ])('fish that weighs %s and was not counted: %s', (kgs, text) => {
+    const line = { ...lineOf({ cant_kgs: '11' }), validado: 'S' };
+    setReceived(line, { unids: 0, cajas: 0, kgs });
+    expect(stateOf(settled(line, false)).text).toBe(text);
+  });
+
   it('with what the central kitchen was asked for', () => {
     const central = { pedido: { ...pedido, numalb_central: '8801' } };
     expect(lineOf({ unid_pedidas_central: '8' }, central).status).toBe('2');
