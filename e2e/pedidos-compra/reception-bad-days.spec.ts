@@ -66,6 +66,36 @@ test('who sends again after the network was gone gets the note of the first time
   expect(lock(office, FRUIT)).toBe('');
 });
 
+test('who opens an order again that was booked without an answer learns it, and receives the rest', async ({
+  app,
+  office,
+  page,
+}) => {
+  orderOf(office, FRUIT).lineas[1]!.cant_unid = '4'; // pieces that are weighed
+  await openFruit(app, page);
+  await page.getByRole('button', { name: /Calabacín.*validar/ }).click();
+  await page.getByLabel('Cant. recibida').fill('3');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await answer(page, 'diferente', 'Sí');
+  const reconnect = await loseConnection(page, RECEIVE);
+  await sendWithNote(page);
+  await expect(told(page, 'conexión')).toBeVisible();
+  await reconnect();
+  await page.goBack();
+  await openOrder(page, FRUIT);
+  await answer(page, `El pedido ${FRUIT} se recibió`, 'OK');
+  await page.getByRole('button', { name: 'Sin incidencias' }).click();
+  await expect(page.getByText('0 de 1 líneas')).toBeVisible();
+  await expect(page.getByRole('listitem').filter({ hasText: 'Calabacín' })).toContainText('Cant. pedida: 1');
+
+  // The app begins at the menu, where another restaurant is in force: back leads to no order of that one.
+  await page.reload();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-providers-orders')).toBeVisible();
+  await expect(told(page)).toHaveCount(0);
+});
+
 test('a first try that was only late is no refusal, and the note of another order no proof', async ({
   app,
   office,

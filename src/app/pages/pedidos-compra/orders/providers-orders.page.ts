@@ -23,6 +23,7 @@ import { QueryParams } from '../../../services/api.service';
 import { CurrentUser } from '../../../services/current-user';
 import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WarehousesService } from '../../../services/warehouses.service';
@@ -60,6 +61,7 @@ export default class ProvidersOrdersPage {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
@@ -188,7 +190,8 @@ export default class ProvidersOrdersPage {
     if (await this.overlays.loading('A:LOADING', () => this.orderUser.isBeingChosen())) return;
     const note = await this.deliveryNote(order);
     if (!note || this.isLeft) return;
-    const data = { orderNumber: order.numped, ...note, historico };
+    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+    const data = { orderNumber: order.numped, ...note, historico, restaurante };
     await this.nav.navigateForward(['/ware-validation', data]);
   });
 
@@ -199,6 +202,7 @@ export default class ProvidersOrdersPage {
     );
     const [empresa = '', restaurante = ''] = centre;
     const name = receptionName(empresa, restaurante, order.numped);
+    await this.sendOnce.recall('reception', name); // one that was booked by now doesn't go on
     const kept = await this.keptWork.offer<RecepcionGuardada>(name, 'A:ORDER_PARTIAL_VALIDATE');
     if (!kept || this.isLeft) return undefined;
     const { numalb_prov, fecha_albaran } = kept.work?.cabecera ?? {};

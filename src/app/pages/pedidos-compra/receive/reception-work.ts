@@ -22,6 +22,8 @@ export interface ReceptionAddress {
   deliveryNoteDate?: string;
   /** "true": it is taken out of the history. */
   historico?: string;
+  /** Whose order it is: each has numbers of its own. */
+  restaurante?: string;
 }
 
 /** The reception of one page: the server holds its order for it, and the device keeps every change. */
@@ -44,6 +46,11 @@ export class ReceptionWork {
   /** What was changed last didn't fit on the device: it goes with the page. */
   isUnkept = false;
   private lock?: RecordLock;
+
+  /** The browser's back leads here from the menu too, where another restaurant is in force again. */
+  isElsewhere({ restaurante }: ReceptionAddress): boolean {
+    return !!restaurante && restaurante !== this.settings.value(SETTING.COD_RESTAURANTE);
+  }
 
   /** Names the order of this page, before anything is loaded. */
   begin({ orderNumber }: ReceptionAddress): void {

@@ -134,6 +134,7 @@ export default class WareValidationPage implements HoldsWork {
     const address = this.address.snapshot.params as ReceptionAddress;
     this.isLeft = false;
     this.work.begin(address);
+    if (this.work.isElsewhere(address)) return this.leave();
     try {
       await this.receptions.recallOf(this.work.name);
       const changed = await this.pageLoad.run('A:LOADING_ORDER', () => this.work.load(address));
