@@ -39,6 +39,7 @@ test('the label of a weighed article is named by its lot and weight', async ({ a
   const weight = dialog(page).getByLabel('PESO (KGs):');
 
   await tile.click();
+  await expect(weight).toBeFocused(); // or the lot would land there
   await lot.fill(production(office, TUBS).lote);
   await ok(page).click();
   await expect(weight).toBeFocused();
