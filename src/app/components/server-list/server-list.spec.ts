@@ -69,6 +69,7 @@ describe('a list that comes page by page', () => {
     await answer(2, ['b', 'c']); // one has gone
     expect(list.items()).toEqual(['b', 'c', 'c', 'd']);
     await answer(3, ['d']);
+    expect(list.items()).toEqual(['b', 'c', 'd']);
     await answer(4, []);
     expect([offsets().slice(2), list.items()]).toEqual([
       [0, 2, 4],

@@ -102,7 +102,8 @@ export class ServerList<T> {
       this.come = offset ? [...this.come, ...page] : page;
       this.next = offset + limit;
       this.goesOn.set(limit > 0 && page.length > 0); // the server may leave some out of a page
-      this.found.set(this.goesOn() ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
+      const isWhole = limit > 0 && page.length >= limit; // a short one is mostly the last: the rest has gone
+      this.found.set(isWhole ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
     } catch (failure) {
       if (!isNewest()) return;
       if (!offset) this.found.set(undefined);
