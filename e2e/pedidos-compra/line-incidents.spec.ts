@@ -67,6 +67,15 @@ test('what is wrong with a line stays on the screen until the server has it', as
   expect(orderOf(office, '3147').lineas[0]?.incidencias['3']?.valor).toBe(-18.5);
 });
 
+test('who has searched for an article goes on with the scanner', async ({ app, page }) => {
+  await openList(app, page);
+  await openOrder(page, '3152');
+  await lines(page).getByRole('searchbox').fill('harina');
+  await expect(lines(page).getByRole('listitem')).toHaveCount(1);
+  await scanArticle(page, '70');
+  await expect(entry(page)).toContainText('Sal marina');
+});
+
 test('an order is free again after every way out', async ({ app, office, page }) => {
   const ways = {
     'the button': () => lines(page).getByRole('button', { name: 'Cerrar' }).click(),

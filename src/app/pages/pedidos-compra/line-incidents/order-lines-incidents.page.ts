@@ -25,6 +25,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
+import { codeInSearch } from '../code-in-search';
 import { nameOf } from '../line-name';
 import { noLines } from '../no-lines';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
@@ -148,6 +149,11 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     await this.lock?.release();
     await this.close();
     await this.overlays.tell(failure, 'CLOSE');
+  }
+
+  protected endSearch(event: Event): void {
+    const code = codeInSearch(event, this.term);
+    if (code) void this.checkBarCode(code);
   }
 
   protected readonly checkBarCode = async (code: string): Promise<void> => {

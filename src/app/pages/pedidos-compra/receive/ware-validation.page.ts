@@ -22,6 +22,7 @@ import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { codeInSearch } from '../code-in-search';
 import { nameOf } from '../line-name';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { LineaRecepcion } from './reception-line';
@@ -156,13 +157,9 @@ export default class WareValidationPage implements HoldsWork {
     void this.work.leave();
   }
 
-  /** Whoever has searched reads the next box with the cursor still there: that is no name, and nor is any code after it. */
-  protected endSearch({ target }: Event): void {
-    (target as HTMLElement).blur();
-    const [code] = /\d{7,}$/.exec(this.term()) ?? [];
-    if (!code) return;
-    this.term.set('');
-    void this.checkBarCode(code);
+  protected endSearch(event: Event): void {
+    const code = codeInSearch(event, this.term);
+    if (code) void this.checkBarCode(code);
   }
 
   protected async checkBarCode(code: string): Promise<void> {
