@@ -12,8 +12,10 @@ describe('a record that is locked on the server', () => {
     vi.clearAllMocks();
     lock = new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047', { historico: 'false' });
   });
+  const another = () => new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
   const load = () => Promise.resolve('3047');
   const refuse = () => Promise.reject(new ApiError('Bloqueado por otro dispositivo', 409));
+  const lose = () => Promise.reject(new ApiError('Sin conexión', 0, undefined, ''));
 
   it('is released once, by leaving or by the end of the app', async () => {
     await lock.hold(load);
@@ -21,7 +23,7 @@ describe('a record that is locked on the server', () => {
     await lock.release();
     dispatchEvent(new Event('pagehide'));
     expect([api.post.mock.calls.length, api.postAtEnd.mock.calls.length]).toEqual([1, 0]);
-    lock = new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
+    lock = another();
     await lock.hold(load);
     dispatchEvent(new Event('pagehide'));
     expect(api.postAtEnd).toHaveBeenCalledExactlyOnceWith('desbloquea/1/2/3047', {});
@@ -30,7 +32,7 @@ describe('a record that is locked on the server', () => {
   it('stays with the device that has it', async () => {
     await expect(lock.hold(refuse)).rejects.toThrow('otro dispositivo');
     await lock.release();
-    lock = new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
+    lock = another();
     await lock.hold(load);
     await expect(lock.hold(refuse)).rejects.toThrow('otro dispositivo'); // taken away meanwhile
     await lock.release();
@@ -38,14 +40,12 @@ describe('a record that is locked on the server', () => {
   });
 
   it('is released when the server gave it and the answer got lost', async () => {
-    const lose = vi.fn(() => Promise.reject(new ApiError('Sin conexión', 0, undefined, '')));
-    await expect(lock.hold(lose)).rejects.toThrow('Sin conexión');
-    await lock.release(); // still no connection
+    await expect(lock.hold(vi.fn(load).mockImplementationOnce(lose))).rejects.toThrow('Sin conexión');
     await lock.release();
-    expect([lose.mock.calls.length, api.post.mock.calls.length]).toEqual([2, 0]);
-
-    const found = vi.fn(load).mockImplementationOnce(lose);
-    await expect(lock.hold(found)).rejects.toThrow('Sin conexión');
+    expect(api.post).toHaveBeenCalledOnce();
+    // Nor is it known whose it is when the second answer is a refusal.
+    lock = another();
+    await expect(lock.hold(vi.fn(refuse).mockImplementationOnce(lose))).rejects.toThrow('Sin conexión');
     await lock.release();
     expect(api.post).toHaveBeenCalledOnce();
   });
@@ -60,24 +60,28 @@ describe('a record that is locked on the server', () => {
     expect(api.post).toHaveBeenCalledOnce();
   });
 
-  it('that was left without a connection is released with the next one, unless it was opened again', async () => {
-    const lose = () => Promise.reject(new ApiError('', 0, undefined, ''));
-    const another = () => new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
-    for (const [reload, releases] of [
-      [lose, 1],
-      [load, 0],
-    ] as const) {
-      lock = another();
-      await lock.hold(load);
-      api.post.mockImplementationOnce(lose);
-      await lock.release();
-      api.post.mockClear();
-      await another()
-        .hold(reload)
-        .catch(() => undefined);
-      dispatchEvent(new Event('online'));
-      dispatchEvent(new Event('online'));
-      expect(api.post).toHaveBeenCalledTimes(releases);
-    }
+  it.each([
+    ['is released with the next one', load, 1],
+    ['stays with the device that has it by then', refuse, 0],
+  ])('left without a connection, it %s', async (_, reload, releases) => {
+    await lock.hold(vi.fn(reload).mockImplementationOnce(load));
+    api.post.mockImplementationOnce(lose);
+    await lock.release();
+    api.post.mockClear();
+    dispatchEvent(new Event('online'));
+    dispatchEvent(new Event('online'));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.post).toHaveBeenCalledTimes(releases);
+  });
+
+  it('opened again before there is a connection, it is kept', async () => {
+    await lock.hold(load);
+    api.post.mockImplementationOnce(lose);
+    await lock.release();
+    api.post.mockClear();
+    await another().hold(load);
+    dispatchEvent(new Event('online'));
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(api.post).not.toHaveBeenCalled();
   });
 });

@@ -1,7 +1,7 @@
 import { ApiError, isOutage } from './api-error';
 import { ApiService } from './api.service';
 
-/** Releases that wait for a connection, by their path. */
+/** Calls off a release that waits for a connection, by its path: somebody works on the record again. */
 const waiting = new Map<string, AbortController>();
 
 /**
@@ -9,10 +9,10 @@ const waiting = new Map<string, AbortController>();
  * out, the end of the app included, and never when the server refused it: it is another device's then.
  */
 export class RecordLock {
-  private isHeld = false;
+  /** `unknown`: it was asked for, or released, and nobody answered. */
+  private state: 'free' | 'asked' | 'held' | 'unknown' = 'free';
   private isOver = false;
-  /** It was asked for and nobody answered: the server may keep it for this device all the same. */
-  private unanswered?: () => Promise<unknown>;
+  private load?: () => Promise<unknown>;
 
   constructor(
     private readonly api: ApiService,
@@ -22,57 +22,55 @@ export class RecordLock {
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
-    this.unanswered = undefined;
-    const left = waiting.get(this.path);
-    left?.abort(); // or it would be released while somebody works on it again
-    const record = await load().catch((failure: unknown) => {
-      if (failure instanceof ApiError && failure.refused) {
-        this.forget();
-      } else {
-        this.unanswered = load;
-        if (left) this.releaseLater();
-      }
+    waiting.get(this.path)?.abort();
+    this.load = load;
+    if (this.state !== 'held') this.state = 'asked';
+    try {
+      const record = await load();
+      addEventListener('pagehide', this.releaseAtEnd);
+      this.state = 'held';
+      return record;
+    } catch (failure) {
+      if (failure instanceof ApiError && failure.refused) this.forget();
+      else if (this.state === 'asked') this.state = 'unknown';
       throw failure;
-    });
-    waiting.delete(this.path);
-    if (!this.isHeld) addEventListener('pagehide', this.releaseAtEnd);
-    this.isHeld = true;
-    if (this.isOver) void this.release();
-    return record;
+    } finally {
+      if (this.isOver) void this.release();
+    }
   }
 
   /** Gives what the server says to that; nothing when there is nothing to release or it failed. */
   async release(): Promise<unknown> {
     this.isOver = true;
-    const { unanswered } = this;
-    // Only who is given it may release it: it could be another device's.
-    if (unanswered) await this.hold(unanswered).catch(() => (this.unanswered = undefined));
-    if (!this.forget()) return undefined;
-    return this.api.post(this.path, this.body).catch((failure: unknown) => {
+    const { load, state } = this;
+    if (state === 'free' || state === 'asked') return undefined;
+    this.forget();
+    try {
+      // Only who is given it may release it: it could be another device's.
+      if (state === 'unknown') await load?.();
+      return await this.api.post(this.path, this.body);
+    } catch (failure) {
       if (isOutage(failure)) this.releaseLater();
-    });
+      return undefined;
+    }
+  }
+
+  /** It is nobody's here, without a word to the server. */
+  forget(): void {
+    this.state = 'free';
+    removeEventListener('pagehide', this.releaseAtEnd);
   }
 
   /** Who leaves a record in the cellar, where there is no connection, doesn't keep it from the others for good. */
   private releaseLater(): void {
-    const release = new AbortController();
-    waiting.set(this.path, release);
-    const send = () => {
-      waiting.delete(this.path);
-      void this.api.post(this.path, this.body).catch(() => undefined);
-    };
-    addEventListener('online', send, { once: true, signal: release.signal });
-  }
-
-  /** The server has released it itself. */
-  forget(): boolean {
-    const wasHeld = this.isHeld;
-    this.isHeld = false;
-    removeEventListener('pagehide', this.releaseAtEnd);
-    return wasHeld;
+    this.state = 'unknown';
+    const wait = new AbortController();
+    waiting.set(this.path, wait);
+    addEventListener('online', () => void this.release(), { once: true, signal: wait.signal });
   }
 
   private readonly releaseAtEnd = (): void => {
-    if (this.forget()) this.api.postAtEnd(this.path, this.body);
+    this.forget();
+    this.api.postAtEnd(this.path, this.body);
   };
 }
