@@ -276,7 +276,8 @@ test('photos that the network cut off are sent later, and nothing else is', asyn
   await page.route('**/Documento/files/**', (route) => (++sent > 1 ? route.abort() : route.continue()));
   await page.getByRole('button', { name: 'Grabar incidencias' }).click();
   await answer(page, /No consta.*b\.jpg\s+c\.jpg/s, 'Reintentar');
-  await answer(page, 'No consta', 'Más tarde');
+  await expect(question(page, 'No consta')).toBeVisible();
+  await page.goBack(); // later
   await expect(page.locator('app-ware-validation')).toHaveCount(0);
 
   // Nobody can take them again: they wait on the device, whatever becomes of the app.

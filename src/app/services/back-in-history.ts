@@ -31,6 +31,7 @@ export class BackInHistory extends NavController {
   private stepping?: Promise<boolean>;
 
   override async navigateBack(...[url, options = {}]: Target): Promise<boolean> {
+    if (this.isAstray()) await firstValueFrom(race(this.pages.events.pipe(filter(isEnd)), timer(PATIENCE)));
     const here = this.place() ?? 0;
     const there = here > 0 ? this.visited.lastIndexOf(this.addressOf(url, options), here - 1) : -1;
     // What has been opened in a frame stands in the same history, and would go back in place of the page.
@@ -40,6 +41,12 @@ export class BackInHistory extends NavController {
     return (this.stepping ??= this.step(there - here, url, options).finally(
       () => (this.stepping = undefined),
     ));
+  }
+
+  /** The person's own step closed a dialog and is being taken back: the history isn't where the page is yet. */
+  private isAstray(): boolean {
+    const address = this.visited[this.place() ?? -1];
+    return address !== undefined && address !== this.pages.url;
   }
 
   private follow(): string[] {
