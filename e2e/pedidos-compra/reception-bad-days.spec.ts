@@ -287,6 +287,6 @@ test('photos that the network cut off are sent later, and nothing else is', asyn
   await page.getByRole('button', { name: 'Comprobar ahora' }).click();
   await expect(told(page, 'Se han enviado las incidencias')).toBeVisible();
   const [note] = notesOf(office, FRUIT);
-  expect(note?.documentos.map(({ nombre }) => nombre)).toEqual(['a.jpg', 'b.jpg', 'c.jpg']);
+  expect(note?.documentos.map(({ nombre }) => nombre).sort()).toEqual(['a.jpg', 'b.jpg', 'c.jpg']);
   expect([note?.incidencias.length, sendings(office)]).toEqual([1, 1]);
 });

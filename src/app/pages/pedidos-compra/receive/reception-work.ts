@@ -49,7 +49,7 @@ export class ReceptionWork {
 
   /** The browser's back leads here from the menu too, where another restaurant is in force again. */
   isElsewhere({ restaurante }: ReceptionAddress): boolean {
-    return !!restaurante && restaurante !== this.settings.value(SETTING.COD_RESTAURANTE);
+    return !!restaurante && restaurante !== String(this.settings.value(SETTING.COD_RESTAURANTE));
   }
 
   /** Names the order of this page, before anything is loaded. */

@@ -113,7 +113,8 @@ export class PurchaseIncidentsModal
         reason,
       }));
       const begun: BegunIncidents = { findings, photos: this.photos() };
-      if (this.isWrong()) this.kept.keep(this.name(), begun).catch(() => undefined);
+      const keeping = this.isWrong() ? this.kept.keep(this.name(), begun) : this.kept.forget(this.name());
+      keeping.catch(() => undefined);
     });
   }
 
@@ -139,8 +140,10 @@ export class PurchaseIncidentsModal
     return this.isWrong();
   }
 
-  protected override closesByBack(): Promise<boolean> {
-    return this.overlays.mayLeave(this);
+  protected override async closesByBack(): Promise<boolean> {
+    const mayLeave = await this.overlays.mayLeave(this);
+    if (mayLeave) await this.kept.forget(this.name()).catch(() => undefined);
+    return mayLeave;
   }
 
   protected accept(): void {

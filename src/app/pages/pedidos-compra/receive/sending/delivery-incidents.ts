@@ -42,6 +42,8 @@ export class DeliveryIncidents implements Recall<Outstanding> {
     const name = `incidents_${numalb}`;
     const begun = await this.kept.read<BegunIncidents>(name).catch(() => undefined);
     const told = await this.overlays.open(PurchaseIncidentsModal, { incidents, name, begun });
+    // Nobody has closed it: the page below went, and what was recorded is asked for again.
+    if (!told && (await this.kept.read(name).catch(() => undefined))) throw LATER;
     await this.kept.forget(name).catch(() => undefined);
     const parts = [...(told?.incidents ?? []).filter(({ isChecked }) => isChecked), ...(told?.photos ?? [])];
     return parts.length ? () => this.send({ order, numalb, parts }) : undefined;
@@ -117,7 +119,7 @@ export const isNumber = (numalb: Numeric): boolean => isGiven(numalb) && !Number
 type Note = (left: Outstanding) => Promise<void>;
 
 /** Nothing came of it yet, and all of it stays on the device. */
-const LATER = new ApiError('');
+export const LATER = new ApiError('');
 
 const namesOf = ({ parts }: Outstanding): string =>
   parts.map((part) => (part instanceof File ? part.name : part.nombre)).join('\n');

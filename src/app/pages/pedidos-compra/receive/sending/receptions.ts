@@ -10,7 +10,7 @@ import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { LineaRecepcion } from '../reception-line';
-import { DeliveryIncidents } from './delivery-incidents';
+import { DeliveryIncidents, LATER } from './delivery-incidents';
 
 /** A reception that was sent. The provider's delivery note proves that it was booked. */
 interface SentReception extends OrderKey, Pick<PedidoCompra, 'numped' | 'proveedor' | 'numalb_prov'> {
@@ -69,7 +69,7 @@ export class Receptions implements Recall<SentReception> {
       return booked;
     };
     let tellIncidents: (() => Promise<void>) | undefined;
-    await this.sendOnce.send<Booked, SentReception>(
+    const sending = this.sendOnce.send<Booked, SentReception>(
       {
         kind: KIND,
         name,
@@ -99,6 +99,9 @@ export class Receptions implements Recall<SentReception> {
         tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
       },
     );
+    await sending.catch((reason: unknown) => {
+      if (reason !== LATER) throw reason;
+    });
     await tellIncidents?.();
   }
 
