@@ -3,12 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
-import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { getArticleFromDataBarcode, getDataFromBarcode } from '../../../domain/barcode';
 import { searchable } from '../../../domain/formats';
@@ -25,8 +23,8 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
-import { codeInSearch } from '../code-in-search';
 import { nameOf } from '../line-name';
+import { LineSearch } from '../line-search';
 import { noLines } from '../no-lines';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { PedidosCompraService } from '../pedidos-compra.service';
@@ -34,8 +32,6 @@ import { barcodeOf } from '../receive/rules/open-reception';
 import { noted } from './incidents';
 import { LineIncidentEntryComponent } from './line-incident-entry.component';
 
-/** From so many lines on people look for one by its name. */
-const MANY = 8;
 /** For so many milliseconds people wait for the server to let go of an order. */
 const PATIENCE = 3000;
 
@@ -43,15 +39,14 @@ const PATIENCE = 3000;
 @Component({
   selector: 'app-order-lines-incidents',
   imports: [
-    BarcodeReaderComponent,
     Icon,
     IonButton,
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LineSearch,
     LoadAgain,
     PageHeader,
-    SearchField,
     TextPipe,
   ],
   templateUrl: './order-lines-incidents.page.html',
@@ -100,7 +95,6 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     const term = searchable(this.term().trim());
     return this.rows().filter(({ text }) => text.includes(term));
   });
-  protected readonly isLong = computed(() => this.lines().length > MANY);
 
   /** The sign of the currency, where costs are shown. */
   protected readonly currency = computed(() => {
@@ -149,11 +143,6 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     await this.lock?.release();
     await this.close();
     await this.overlays.tell(failure, 'CLOSE');
-  }
-
-  protected endSearch(event: Event): void {
-    const code = codeInSearch(event, this.term);
-    if (code) void this.checkBarCode(code);
   }
 
   protected readonly checkBarCode = async (code: string): Promise<void> => {

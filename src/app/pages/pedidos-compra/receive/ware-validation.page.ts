@@ -5,12 +5,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
 import { Icon } from '../../../components/icon';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
-import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { LabelData } from '../../../domain/barcode';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -22,8 +20,8 @@ import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { codeInSearch } from '../code-in-search';
 import { nameOf } from '../line-name';
+import { LineSearch } from '../line-search';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
@@ -43,23 +41,20 @@ import { WareInfoModal } from './ware-info/ware-info.modal';
 const REST = 1200;
 /** Milliseconds that a dialog takes to close. */
 const CLOSING = 700;
-/** From so many lines on people look for one by its name. */
-const MANY = 8;
 
 /** The goods of an order as they come off the lorry, until they stand in the stock. */
 @Component({
   selector: 'app-ware-validation',
   imports: [
-    BarcodeReaderComponent,
     Icon,
     IonButton,
     IonContent,
     IonFooter,
+    LineSearch,
     LoadAgain,
     PageHeader,
     PreciseNumberFormatPipe,
     ReceptionRow,
-    SearchField,
     TextPipe,
   ],
   providers: [ReceptionEnd, ReceptionWork],
@@ -120,7 +115,6 @@ export default class WareValidationPage implements HoldsWork {
     if (this.term().trim()) return 'NO_ARTICLES_FOUND';
     return this.reception()?.lines.length ? 'ALL_LINES_VALIDATED' : 'NO_LINES_IN_ORDER';
   });
-  protected readonly isLong = computed(() => (this.reception()?.lines.length ?? 0) > MANY);
 
   protected readonly progress = computed(() => progressOf(this.reception()?.lines ?? []));
   protected readonly currency = computed(() =>
@@ -155,11 +149,6 @@ export default class WareValidationPage implements HoldsWork {
     clearTimeout(this.rest);
     this.resting.set(new Set());
     void this.work.leave();
-  }
-
-  protected endSearch(event: Event): void {
-    const code = codeInSearch(event, this.term);
-    if (code) void this.checkBarCode(code);
   }
 
   protected async checkBarCode(code: string): Promise<void> {
