@@ -4,7 +4,7 @@ import { Recalls } from './services/send-once';
 export const APP_RECALLS: Recalls = {
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   incidents: async () =>
-    (await import('./pages/pedidos-compra/receive/sending/delivery-incidents')).DeliveryIncidents,
+    (await import('./pages/pedidos-compra/receive/purchase-incidents/delivery-incidents')).DeliveryIncidents,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,

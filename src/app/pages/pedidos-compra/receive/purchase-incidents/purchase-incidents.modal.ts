@@ -25,17 +25,7 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import {
-  codeOf,
-  Finding,
-  IncidenciaEntrega,
-  problemOf,
-  reasonOf,
-  toldToServer,
-  valuesOf,
-} from './delivery-incident';
-
-export type { IncidenciaEntrega } from './delivery-incident';
+import { codeOf, Finding, IncidenciaEntrega, problemOf, reasonOf, toldToServer, valuesOf } from './findings';
 
 /** What was recorded when the app was closed. */
 export interface BegunIncidents {

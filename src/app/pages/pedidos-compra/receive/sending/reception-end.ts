@@ -6,9 +6,9 @@ import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ValidateOrderModal } from '../../delivery-note/validate-order.modal';
+import { isNumber } from '../purchase-incidents/delivery-incidents';
 import { ReceptionWork } from '../reception-work';
 import { doubtsAbout } from '../rules/send-check';
-import { isNumber } from './delivery-incidents';
 import { Booked, Receptions } from './receptions';
 
 /** What is asked before a reception is sent, and told afterwards. */

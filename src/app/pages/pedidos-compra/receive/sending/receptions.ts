@@ -9,8 +9,8 @@ import { Overlays } from '../../../../services/overlays';
 import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
+import { DeliveryIncidents, LATER } from '../purchase-incidents/delivery-incidents';
 import { LineaRecepcion } from '../reception-line';
-import { DeliveryIncidents, LATER } from './delivery-incidents';
 
 /** A reception that was sent. The provider's delivery note proves that it was booked. */
 interface SentReception extends OrderKey, Pick<PedidoCompra, 'numped' | 'proveedor' | 'numalb_prov'> {

@@ -10,8 +10,8 @@ import { Overlays } from '../../../../services/overlays';
 import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
-import { IncidenciaEntrega } from '../purchase-incidents/delivery-incident';
-import { BegunIncidents, PurchaseIncidentsModal } from '../purchase-incidents/purchase-incidents.modal';
+import { IncidenciaEntrega } from './findings';
+import { BegunIncidents, PurchaseIncidentsModal } from './purchase-incidents.modal';
 
 /** What the server still lacks of a delivery note: incidents and photos. */
 interface Outstanding {

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { IncidenciaCompra, ValorIncidencia } from '../../../../models/pedido-compra';
-import { problemOf, toldToServer, valuesOf } from './delivery-incident';
+import { problemOf, toldToServer, valuesOf } from './findings';
 
 const LATE: ValorIncidencia = { codigo: '1', valor: 'Con retraso', pedir_motivo: 'N' };
 const OTHER: ValorIncidencia = { codigo: '3', valor: 'Otro', pedir_motivo: 'S' };
