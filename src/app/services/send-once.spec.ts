@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FakeDevice } from '../testing/fakes';
 import { ApiError } from './api-error';
 import { Overlays } from './overlays';
-import { RECALLS, SendOnce, Settled } from './send-once';
+import { LATER, RECALLS, SendOnce, Settled } from './send-once';
 import { Texts } from './texts';
 
 const LOST = new ApiError('Sin conexión', 0);
@@ -65,6 +65,7 @@ describe('SendOnce', () => {
     ['a server that broke after the work', BROKEN, { reply: 'found' }, 'found', 1],
     ['what was taken back', BROKEN, 'undone', 'new', 2],
     ['what the person no longer wants', LOST, 'stop', undefined, 1],
+    ['what the person sees to later', LATER, 'nothing', undefined, 1],
     ['what never arrived', BROKEN, 'nothing', BROKEN, 1],
     ['a refusal', REFUSED, { reply: 'somebody else’s' }, REFUSED, 1],
     ['a server that takes too long', LATE, { reply: 'not asked' }, LATE, 1],

@@ -43,6 +43,9 @@ export interface Recall<Sent = unknown> {
 /** By the kind of a change. One that isn't here is settled when the same is wanted again. */
 export type Recalls = Record<string, () => Promise<Type<Recall>>>;
 
+/** What a sending, or who shows its outcome, throws when the person sees to the rest later: until then the device keeps it. */
+export const LATER = new ApiError('');
+
 export const RECALLS = new InjectionToken<Recalls>('RECALLS', { factory: () => ({}) });
 
 /**
@@ -70,15 +73,15 @@ export class SendOnce {
   readonly waiting = this.waits.asReadonly();
 
   /**
-   * Gives the answer, also that of an earlier try; nothing when the person decided against it. `seen` shows the
-   * outcome: the change is forgotten when that has been done. Two taps share one sending.
+   * Gives the answer, also that of an earlier try; nothing when the person decided against it, or for later. `seen`
+   * shows the outcome: the change is forgotten when that has been done. Two taps share one sending.
    */
   send<Reply, Sent = undefined>(
     change: Change<Reply, Sent>,
     seen: (reply: Reply) => unknown = () => undefined,
   ): Promise<Reply | undefined> {
     const key = keyOf(change);
-    const sending = this.underWay.get(key) ?? this.settleAndSend(key, change, seen);
+    const sending = this.underWay.get(key) ?? this.settleAndSend(key, change, seen).catch(unlessLater);
     this.underWay.set(key, sending);
     const end = () => this.underWay.delete(key);
     sending.then(end, end);
@@ -210,5 +213,9 @@ export class SendOnce {
 const ON_ITS_WAY = 2 * 60 * 1000;
 /** After so many milliseconds nobody wants to hear of it any more: a month. */
 const LONG_AGO = 30 * 24 * 60 * 60 * 1000;
+
+const unlessLater = (reason: unknown): undefined => {
+  if (reason !== LATER) throw reason;
+};
 
 const keyOf = ({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string => `${kind}/${name}`;

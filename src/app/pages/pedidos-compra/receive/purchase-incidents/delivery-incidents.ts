@@ -7,7 +7,7 @@ import { DeviceStore, ENTRY } from '../../../../services/device-store';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { Recall, SendOnce } from '../../../../services/send-once';
+import { LATER, Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { IncidenciaEntrega } from './findings';
@@ -51,16 +51,13 @@ export class DeliveryIncidents implements Recall<Outstanding> {
 
   private async send(outstanding: Outstanding): Promise<void> {
     const { numalb } = outstanding;
-    const sending = this.sendOnce.send<void, Outstanding>({
+    await this.sendOnce.send<void, Outstanding>({
       kind: 'incidents',
       name: String(numalb),
       what: `${this.texts.get('INCIDENTS')}: ${this.texts.get('DELIVERY_NOTE')} ${numalb}`,
       mark: () => outstanding,
       send: (all, note) => this.sendAll(all, note),
       settle: () => Promise.resolve('nothing'), // each part is noted as soon as it is there
-    });
-    await sending.catch((reason: unknown) => {
-      if (reason !== LATER) throw reason;
     });
   }
 
@@ -117,9 +114,6 @@ export class DeliveryIncidents implements Recall<Outstanding> {
 export const isNumber = (numalb: Numeric): boolean => isGiven(numalb) && !Number.isNaN(Number(numalb));
 
 type Note = (left: Outstanding) => Promise<void>;
-
-/** Nothing came of it yet, and all of it stays on the device. */
-export const LATER = new ApiError('');
 
 const namesOf = ({ parts }: Outstanding): string =>
   parts.map((part) => (part instanceof File ? part.name : part.nombre)).join('\n');

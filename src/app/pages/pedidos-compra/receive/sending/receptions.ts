@@ -9,7 +9,7 @@ import { Overlays } from '../../../../services/overlays';
 import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
-import { DeliveryIncidents, LATER } from '../purchase-incidents/delivery-incidents';
+import { DeliveryIncidents } from '../purchase-incidents/delivery-incidents';
 import { LineaRecepcion } from '../reception-line';
 
 /** A reception that was sent. The provider's delivery note proves that it was booked. */
@@ -69,7 +69,7 @@ export class Receptions implements Recall<SentReception> {
       return booked;
     };
     let tellIncidents: (() => Promise<void>) | undefined;
-    const sending = this.sendOnce.send<Booked, SentReception>(
+    await this.sendOnce.send<Booked, SentReception>(
       {
         kind: KIND,
         name,
@@ -99,9 +99,6 @@ export class Receptions implements Recall<SentReception> {
         tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
       },
     );
-    await sending.catch((reason: unknown) => {
-      if (reason !== LATER) throw reason;
-    });
     await tellIncidents?.();
   }
 
