@@ -17,7 +17,7 @@ import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { nameOf } from '../line-name';
+import { nameOf } from '../order-line';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';

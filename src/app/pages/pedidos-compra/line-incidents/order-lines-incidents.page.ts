@@ -23,12 +23,11 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
-import { nameOf } from '../line-name';
+import { barcodeOf, nameOf } from '../order-line';
 import { LineSearch } from '../line-search';
 import { noLines } from '../no-lines';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { PedidosCompraService } from '../pedidos-compra.service';
-import { barcodeOf } from '../receive/rules/open-reception';
 import { noted } from './incidents';
 import { LineIncidentEntryComponent } from './line-incident-entry.component';
 

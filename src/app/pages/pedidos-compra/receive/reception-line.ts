@@ -70,6 +70,9 @@ export function setReceived(
   line.kgs = line.cant_kgs = line.kgs_recibidos = numberOrZero(kgs);
 }
 
+/** Ticked off by somebody here. */
+export const isValidated = ({ validado }: PedidoCompraLinea): boolean => !!validado && validado !== 'N';
+
 /** A reception under way, as the device keeps it. */
 export interface RecepcionGuardada {
   cabecera: PedidoCompra;

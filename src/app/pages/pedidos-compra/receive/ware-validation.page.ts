@@ -20,7 +20,7 @@ import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { nameOf } from '../line-name';
+import { nameOf } from '../order-line';
 import { LineSearch } from '../line-search';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { LineaRecepcion } from './reception-line';

@@ -1,9 +1,9 @@
 import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
 import { numberOrZero } from '../../../../domain/rounding';
 import { PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
-import { RecalculaLinia } from '../pricing';
 import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
 import { statusOf } from './line-status';
+import { RecalculaLinia } from './pricing';
 import { quantityText, showAllQuantities } from './quantity-text';
 
 /**
@@ -71,6 +71,3 @@ export const ownPlaceOf = ({ ordenLinea }: LineaRecepcion): number => Math.trunc
 
 export const placeOf = ({ orderLine, ordenLinea }: LineaRecepcion): number =>
   numberOrZero(orderLine ?? ordenLinea);
-
-/** Ticked off by somebody here. */
-export const isValidated = ({ validado }: PedidoCompraLinea): boolean => !!validado && validado !== 'N';

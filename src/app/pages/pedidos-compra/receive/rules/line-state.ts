@@ -1,7 +1,6 @@
 import { isGiven } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
-import { ESTADO_RECEPCION, LineaRecepcion } from '../reception-line';
-import { isValidated } from './line-changes';
+import { ESTADO_RECEPCION, isValidated, LineaRecepcion } from '../reception-line';
 import { Reception } from './open-reception';
 
 /** What people see of a line at a glance. */

@@ -6,6 +6,7 @@ import {
   PedidoCompra,
   PedidoCompraLinea,
 } from '../../../../models/pedido-compra';
+import { barcodeOf } from '../../order-line';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
 import { settled } from './line-changes';
 import { setDescripcionCantPedida } from './quantity-text';
@@ -35,10 +36,6 @@ export function openReception(reply: DetallePedidoCompra, isManualHere: boolean)
     .map((line) => (isManual ? line : settled(line, isOriginCentral)));
   return { order, lines: withBarcodes(lines, barcodes), barcodes, isOriginCentral, ...entry };
 }
-
-/** The code by which the article of a line can be scanned. */
-export const barcodeOf = ({ articulo }: PedidoCompraLinea, barcodes: readonly CodigoEan[]) =>
-  barcodes.find(({ cod_art, cod_ean }) => String(cod_art) === String(articulo) && cod_ean?.length >= 7);
 
 /** Names the code by which each line can be scanned. */
 export const withBarcodes = (

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
-import { LineaRecepcion, setReceived } from '../reception-line';
-import { addedLine, equalised, isValidated, movedToEnd, removed, settled } from './line-changes';
+import { isValidated, LineaRecepcion, setReceived } from '../reception-line';
+import { addedLine, equalised, movedToEnd, removed, settled } from './line-changes';
 import { canBeEqualised, stateOf } from './line-state';
 import { openReception } from './open-reception';
 import { resume } from './resume';

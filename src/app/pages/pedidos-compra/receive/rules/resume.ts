@@ -1,5 +1,4 @@
-import { LineaRecepcion, RecepcionGuardada } from '../reception-line';
-import { isValidated } from './line-changes';
+import { isValidated, LineaRecepcion, RecepcionGuardada } from '../reception-line';
 import { Reception } from './open-reception';
 
 /**

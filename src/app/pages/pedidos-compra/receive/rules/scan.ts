@@ -5,7 +5,7 @@ import {
   setDatosAdicionalesCodEan,
 } from '../../../../domain/barcode';
 import { TextKey } from '../../../../models/texts';
-import { isValidated } from './line-changes';
+import { isValidated } from '../reception-line';
 import { Reception } from './open-reception';
 
 /** A line by its place in the list, and what the label on the goods says besides. */

@@ -1,6 +1,5 @@
 import { TextKey } from '../../../../models/texts';
-import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion } from '../reception-line';
-import { isValidated } from './line-changes';
+import { ESTADO_RECEPCION, EstadoRecepcion, isValidated, LineaRecepcion } from '../reception-line';
 
 /** What may be wrong with lines that are sent all the same, in the order in which people read it. */
 const WORTH_A_LOOK: [EstadoRecepcion, TextKey][] = [

@@ -1,7 +1,7 @@
 import { searchable } from '../../../../domain/formats';
-import { nameOf } from '../../line-name';
-import { LineaRecepcion } from '../reception-line';
-import { isValidated, ownPlaceOf, placeOf } from './line-changes';
+import { nameOf } from '../../order-line';
+import { isValidated, LineaRecepcion } from '../reception-line';
+import { ownPlaceOf, placeOf } from './line-changes';
 import { canBeEqualised } from './line-state';
 import { Reception } from './open-reception';
 

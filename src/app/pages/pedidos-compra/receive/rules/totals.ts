@@ -1,7 +1,6 @@
 import { roundTo, sum } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
-import { LineaRecepcion } from '../reception-line';
-import { isValidated } from './line-changes';
+import { isValidated, LineaRecepcion } from '../reception-line';
 
 /** What came costs, without VAT ("1"), with it ("0") or both ("2"). */
 export function totalsOf(

@@ -37,10 +37,10 @@ import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { nameOf } from '../../line-name';
+import { nameOf } from '../../order-line';
 import { OrderInfoPopover } from '../../order-info/order-info.popover';
-import { priceUnit } from '../pricing';
 import { LineaRecepcion } from '../reception-line';
+import { priceUnit } from '../rules/pricing';
 import {
   askedQuantities,
   doubtAbout,

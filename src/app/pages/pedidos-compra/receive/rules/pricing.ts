@@ -4,8 +4,8 @@ import {
   pricedQuantity,
   Quantities,
   writePrices,
-} from '../../../domain/purchase-line';
-import { LineaRecepcion } from './reception-line';
+} from '../../../../domain/purchase-line';
+import { LineaRecepcion } from '../reception-line';
 
 /** Prices a line by what came of it, and gives its amount with VAT. It touches nothing but prices. */
 export function RecalculaLinia(line: LineaRecepcion): string | number {

@@ -1,0 +1,9 @@
+import { CodigoEan, PedidoCompraLinea } from '../../models/pedido-compra';
+
+/** What people call the article of a line; the provider may call it something else. */
+export const nameOf = ({ extra_data, descripcion_articulo, articulo }: PedidoCompraLinea): string =>
+  extra_data?.descri || descripcion_articulo || articulo;
+
+/** The code by which the article of a line can be scanned. */
+export const barcodeOf = ({ articulo }: PedidoCompraLinea, barcodes: readonly CodigoEan[]) =>
+  barcodes.find(({ cod_art, cod_ean }) => String(cod_art) === String(articulo) && cod_ean?.length >= 7);
