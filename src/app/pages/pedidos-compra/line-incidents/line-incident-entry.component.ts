@@ -9,16 +9,14 @@ import { KeyboardComponent } from '../../../components/keyboard/keyboard.compone
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { serverImage } from '../../../domain/server-image';
 import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
 import { CodigoEan, IncidenciaCompra, PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
-import { SETTING } from '../../../models/settings';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
-import { SettingsService } from '../../../services/settings.service';
-import { nameOf } from '../order-line';
+import { LinePhoto } from '../line-photo';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { nameOf } from '../order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';
 import { IncidentsValueRangePopover } from './incidents-value-range.popover';
@@ -26,7 +24,17 @@ import { IncidentsValueRangePopover } from './incidents-value-range.popover';
 /** Measures what is wrong with a line, and saves it. Closes with the line as it is then; the one given stays as it was. */
 @Component({
   selector: 'app-line-incident-entry',
-  imports: [AmountEntry, Icon, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
+  imports: [
+    AmountEntry,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    LinePhoto,
+    PageHeader,
+    TextPipe,
+  ],
   templateUrl: './line-incident-entry.component.html',
   styleUrl: './line-incident-entry.component.scss',
 })
@@ -35,7 +43,6 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
 
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
-  private readonly settings = inject(SettingsService);
 
   readonly line = input.required<PedidoCompraLinea>();
   readonly order = input.required<PedidoCompra>();
@@ -49,10 +56,6 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
   protected readonly families = computed(() => {
     const { nombre_subfamilia, nombre_familia } = this.line();
     return [nombre_subfamilia, nombre_familia].filter(Boolean).join(' - ');
-  });
-  protected readonly photo = computed(() => {
-    const { foto } = this.line();
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
   });
 
   private readonly fields = viewChildren(AmountEntry);

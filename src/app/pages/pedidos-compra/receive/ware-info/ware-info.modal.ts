@@ -26,19 +26,17 @@ import { searchable } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
 import { numberOrZero } from '../../../../domain/rounding';
-import { serverImage } from '../../../../domain/server-image';
 import { BarcodeAssignmentModalPage } from '../../../../modal/barcode-assignment/barcode-assignment-modal.page';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompra } from '../../../../models/pedido-compra';
-import { SETTING } from '../../../../models/settings';
 import { TextKey } from '../../../../models/texts';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
-import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { nameOf } from '../../order-line';
+import { LinePhoto } from '../../line-photo';
 import { OrderInfoPopover } from '../../order-info/order-info.popover';
+import { nameOf } from '../../order-line';
 import { LineaRecepcion } from '../reception-line';
 import { priceUnit } from '../rules/pricing';
 import {
@@ -62,6 +60,7 @@ import {
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LinePhoto,
     OptionList,
     PageHeader,
     PreciseNumberFormatPipe,
@@ -77,7 +76,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
   readonly line = input.required<LineaRecepcion>();
@@ -103,10 +101,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
 
   protected readonly isAsked = isAsked;
   protected readonly name = computed(() => nameOf(this.line()));
-  protected readonly image = computed(() => {
-    const { foto } = this.line();
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
-  });
   /** What has to be seen to, and how the delivery note calls it. */
   protected readonly notes = computed(() => {
     const { observaciones, observaciones_logistica, descripcion_articulo = '' } = this.line();
