@@ -18,40 +18,41 @@ interface Codes {
 export class WorkCentre {
   private readonly settings = inject(SettingsService);
 
+  /** The one that requests name now. */
+  get inForce(): Codes {
+    return {
+      empresa: this.settings.value(SETTING.COD_EMPRESA),
+      restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
+    };
+  }
+
   /** The device's centre, in force or not. */
   get own(): Codes {
-    return this.settings.value(SETTING.CENTRE_BEFORE) ?? this.codes;
+    return this.settings.value(SETTING.CENTRE_BEFORE) ?? this.inForce;
   }
 
   /** Makes it the device's centre. The feature under way goes on in its own. */
   setOwn(centre: Codes): Promise<void> {
     const isAway = this.settings.value(SETTING.CENTRE_BEFORE);
-    return this.settings.setValues(isAway ? { [SETTING.CENTRE_BEFORE]: centre } : inForce(centre));
+    return this.settings.setValues(isAway ? { [SETTING.CENTRE_BEFORE]: centre } : settingsOf(centre));
   }
 
   /** Requests name this centre until the menu opens. */
   workIn({ empresa, codigo }: Pick<Restaurante, 'empresa' | 'codigo'>): Promise<void> {
     return this.settings.setValues({
       [SETTING.CENTRE_BEFORE]: this.own,
-      ...inForce({ empresa, restaurante: codigo }),
+      ...settingsOf({ empresa, restaurante: codigo }),
     });
   }
 
   /** The centre from before is in force again; nothing changes when it never ceased to be. */
   async resetEmpresaRestaurante(): Promise<void> {
     const before = this.settings.value(SETTING.CENTRE_BEFORE);
-    if (before) await this.settings.setValues({ [SETTING.CENTRE_BEFORE]: null, ...inForce(before) });
-  }
-
-  private get codes(): Codes {
-    return {
-      empresa: this.settings.value(SETTING.COD_EMPRESA),
-      restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
-    };
+    if (before) await this.settings.setValues({ [SETTING.CENTRE_BEFORE]: null, ...settingsOf(before) });
   }
 }
 
-const inForce = ({ empresa, restaurante }: Codes) => ({
+const settingsOf = ({ empresa, restaurante }: Codes) => ({
   [SETTING.COD_EMPRESA]: empresa,
   [SETTING.COD_RESTAURANTE]: restaurante,
 });

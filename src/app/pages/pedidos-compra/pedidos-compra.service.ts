@@ -9,6 +9,7 @@ import { SETTING } from '../../models/settings';
 import { ApiService, QueryParams } from '../../services/api.service';
 import { RecordLock } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
+import { WorkCentre } from '../../services/work-centre';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCompra';
 const ALBARAN = 'api/ElementoGestion/AlbaranCompras';
@@ -31,6 +32,7 @@ export interface ResultadoLectura {
 export class PedidosCompraService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
 
   /** The orders that a query asks for, and the warehouses to choose from. */
   async lista(query: QueryParams): Promise<{ pedidos: PedidoCompra[]; almacenes: Almacen[] }> {
@@ -111,8 +113,8 @@ export class PedidosCompraService {
   }
 
   private centre(): string {
-    const codes = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map((key) => this.settings.value(key));
-    return codes.map(segment).join('/');
+    const { empresa, restaurante } = this.workCentre.inForce;
+    return [empresa, restaurante].map(segment).join('/');
   }
 }
 

@@ -31,7 +31,7 @@ import { WorkCentre } from '../../../services/work-centre';
 import { DeliveryNote, ValidateOrderModal } from '../delivery-note/validate-order.modal';
 import { OrderLinesIncidentsPage } from '../line-incidents/order-lines-incidents.page';
 import { PedidosCompraService } from '../pedidos-compra.service';
-import { RecepcionGuardada, receptionName } from '../receive/reception-line';
+import { RecepcionGuardada, RECEPTION, receptionName } from '../receive/kept-reception';
 import { OrderCard } from './order-card';
 import { OrderUser } from './order-user';
 import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-query';
@@ -90,7 +90,7 @@ export default class ProvidersOrdersPage {
 
   protected readonly orders = new ServerList(
     (query) => this.read(query),
-    () => ordersQuery(this.settings.value(SETTING.COD_RESTAURANTE) ?? '', this.filters()),
+    () => ordersQuery(this.workCentre.inForce.restaurante ?? '', this.filters()),
     { limit: 15 },
   );
   protected readonly device = this.settings.value(SETTING.CLIENT_ID);
@@ -190,19 +190,15 @@ export default class ProvidersOrdersPage {
     if (await this.overlays.loading('A:LOADING', () => this.orderUser.isBeingChosen())) return;
     const note = await this.deliveryNote(order);
     if (!note || this.isLeft) return;
-    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+    const { restaurante = '' } = this.workCentre.inForce;
     const data = { orderNumber: order.numped, ...note, historico, restaurante };
     await this.nav.navigateForward(['/ware-validation', data]);
   });
 
   /** As a reception that goes on has it, as the person says, or still to be asked for; nothing when they think better of it. */
   private async deliveryNote(order: PedidoCompra): Promise<DeliveryNote | undefined> {
-    const centre = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map(
-      (key) => this.settings.value(key) ?? '',
-    );
-    const [empresa = '', restaurante = ''] = centre;
-    const name = receptionName(empresa, restaurante, order.numped);
-    await this.sendOnce.recall('reception', name); // one that was booked by now doesn't go on
+    const name = receptionName(this.workCentre.inForce, order.numped);
+    await this.sendOnce.recall(RECEPTION, name); // one that was booked by now doesn't go on
     const kept = await this.keptWork.offer<RecepcionGuardada>(name, 'A:ORDER_PARTIAL_VALIDATE');
     if (!kept || this.isLeft) return undefined;
     const { numalb_prov, fecha_albaran } = kept.work?.cabecera ?? {};
@@ -227,7 +223,7 @@ export default class ProvidersOrdersPage {
 
   private async read(query: QueryParams): Promise<PedidoCompra[]> {
     const { pedidos, almacenes } = await this.pedidos.lista(query);
-    if (query['restaurante'] === this.settings.value(SETTING.COD_RESTAURANTE)) this.almacenes.set(almacenes);
+    if (query['restaurante'] === this.workCentre.inForce.restaurante) this.almacenes.set(almacenes);
     return pedidos;
   }
 }

@@ -1,6 +1,6 @@
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
-import { CodigoEan, PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
+import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
 
 /** How far a line of the order being received has come. The codes go to the server. */
 export const ESTADO_RECEPCION = {
@@ -72,13 +72,3 @@ export function setReceived(
 
 /** Ticked off by somebody here. */
 export const isValidated = ({ validado }: PedidoCompraLinea): boolean => !!validado && validado !== 'N';
-
-/** A reception under way, as the device keeps it. */
-export interface RecepcionGuardada {
-  cabecera: PedidoCompra;
-  lineas: LineaRecepcion[];
-}
-
-/** The name under which it is kept. */
-export const receptionName = (empresa: string, restaurante: string, numped: Numeric): string =>
-  `providers_orders_numped_${empresa}_${restaurante}_${Number(numped)}`;

@@ -8,9 +8,11 @@ import { KeptWork } from '../../../services/kept-work';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { WorkCentre } from '../../../services/work-centre';
 import { noLines } from '../no-lines';
 import { PedidosCompraService } from '../pedidos-compra.service';
-import { LineaRecepcion, RecepcionGuardada, receptionName } from './reception-line';
+import { RecepcionGuardada, receptionName } from './kept-reception';
+import { LineaRecepcion } from './reception-line';
 import { settled } from './rules/line-changes';
 import { openReception, Reception, withBarcodes } from './rules/open-reception';
 import { resume } from './rules/resume';
@@ -34,6 +36,7 @@ export class ReceptionWork {
   private readonly pedidos = inject(PedidosCompraService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
 
   private readonly opened = signal<Reception | undefined>(undefined);
   /** None until it has been loaded. */
@@ -49,15 +52,12 @@ export class ReceptionWork {
 
   /** The browser's back leads here from the menu too, where another restaurant is in force again. */
   isElsewhere({ restaurante }: ReceptionAddress): boolean {
-    return !!restaurante && restaurante !== String(this.settings.value(SETTING.COD_RESTAURANTE));
+    return !!restaurante && restaurante !== String(this.workCentre.inForce.restaurante);
   }
 
   /** Names the order of this page, before anything is loaded. */
   begin({ orderNumber }: ReceptionAddress): void {
-    const [empresa = '', restaurante = ''] = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE].map((key) =>
-      this.settings.value(key),
-    );
-    this.name = receptionName(empresa, restaurante, orderNumber);
+    this.name = receptionName(this.workCentre.inForce, orderNumber);
     this.opened.set(undefined);
     this.isBooked = this.isUnkept = false;
   }

@@ -1,4 +1,5 @@
-import { isValidated, LineaRecepcion, RecepcionGuardada } from '../reception-line';
+import { RecepcionGuardada } from '../kept-reception';
+import { isValidated, LineaRecepcion } from '../reception-line';
 import { Reception } from './open-reception';
 
 /**

@@ -9,6 +9,7 @@ import { Overlays } from '../../../../services/overlays';
 import { Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
+import { RECEPTION } from '../kept-reception';
 import { DeliveryIncidents } from '../purchase-incidents/delivery-incidents';
 import { LineaRecepcion } from '../reception-line';
 
@@ -34,8 +35,6 @@ export interface Booked {
   /** They were in an answer that never came. */
   areLabelsLost?: boolean;
 }
-
-const KIND = 'reception';
 
 /** Books what came of an order, once: goods that are booked twice stand in the stock twice. */
 @Injectable({ providedIn: 'root' })
@@ -71,7 +70,7 @@ export class Receptions implements Recall<SentReception> {
     let tellIncidents: (() => Promise<void>) | undefined;
     await this.sendOnce.send<Booked, SentReception>(
       {
-        kind: KIND,
+        kind: RECEPTION,
         name,
         what: this.title(order),
         mark: async () => ({ ...sent, before: (await this.notes(sent)).length }),
@@ -104,12 +103,12 @@ export class Receptions implements Recall<SentReception> {
 
   /** It was sent, and nobody knows yet what became of it. */
   isOpen(name: string): Promise<boolean> {
-    return this.sendOnce.isOpen(KIND, name);
+    return this.sendOnce.isOpen(RECEPTION, name);
   }
 
   /** People learn what became of one that the last run of the app has left. */
   async recallOf(name: string): Promise<void> {
-    await this.sendOnce.recall(KIND, name);
+    await this.sendOnce.recall(RECEPTION, name);
   }
 
   async recall(sent: SentReception, note: (sent: SentReception) => Promise<void>): Promise<boolean> {
