@@ -39,8 +39,8 @@ export class RecordLock {
     }
   }
 
-  /** Gives what the server says to that; nothing when there is nothing to release or it failed. */
-  async release(): Promise<unknown> {
+  /** Gives what the server says to that, if anything. */
+  async release(): Promise<string | undefined> {
     this.isOver = true;
     const { load, state } = this;
     if (state === 'free' || state === 'asked') return undefined;
@@ -48,7 +48,8 @@ export class RecordLock {
     try {
       // Only who is given it may release it: it could be another device's.
       if (state === 'unknown') await load?.();
-      return await this.api.post(this.path, this.body);
+      const reply = await this.api.post<unknown>(this.path, this.body);
+      return typeof reply === 'string' && reply ? reply : undefined;
     } catch (failure) {
       if (isOutage(failure)) this.releaseLater();
       return undefined;

@@ -200,13 +200,11 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
 
   /** Before the list is back, where the same order may be opened again. */
   private async unlock(): Promise<void> {
-    const patience = new Promise((resolve) => setTimeout(resolve, PATIENCE));
+    const patience = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
     const reply = await this.overlays.loading('A:LOADING', () =>
       Promise.race([this.lock?.release(), patience]),
     );
-    if (typeof reply === 'string' && reply) {
-      this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
-    }
+    if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
   }
 }
 

@@ -123,8 +123,7 @@ export class ReceptionWork {
     if (isKept)
       this.helper.displayToast('ORDER_DATA_SAVE_EDIT_IN_SAME_DEVICE', { color: 'warning', duration: 8000 });
     const reply = await lock?.release();
-    if (!isKept && typeof reply === 'string' && reply)
-      this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+    if (reply && !isKept) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
   }
 
   private publish(reception: Reception): void {
