@@ -1,13 +1,10 @@
-import { Directive, inject, InputSignal, Type } from '@angular/core';
+import { Directive, inject, Injector, InputSignal, Type } from '@angular/core';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 
+import { oneAtATime } from '../domain/one-at-a-time';
 import { TextKey } from '../models/texts';
 import { HoldsWork } from './holds-work';
-
-/** What the device's back closes a dialog with, as the kit calls it. */
-export const BACK = 'back';
-/** What closes a dialog that waits for the server: somebody went back and waits no longer. */
-export const IMPATIENCE = 'impatience';
+import { BACK, IMPATIENCE, Overlays } from './overlays';
 
 /** How a dialog is framed. */
 export interface DialogFrame {
@@ -19,7 +16,7 @@ export interface DialogFrame {
 
 /**
  * What every dialog extends, with its `frame` as a static member. `Result` is what it closes with; one that is left
- * without an answer gives nothing.
+ * without an answer gives nothing. One that holds work is not left without a question.
  */
 @Directive()
 export abstract class Dialog<Result = never> {
@@ -28,19 +25,25 @@ export abstract class Dialog<Result = never> {
   protected readonly isPage = !this.element;
 
   constructor() {
-    if (this.element) {
-      this.element.canDismiss = async (_, role) => {
-        if (role === IMPATIENCE) return !(this as Partial<HoldsWork>).isBeingSent?.();
-        return role !== BACK || this.closesByBack();
-      };
-    }
+    if (!this.element) return;
+    const injector = inject(Injector);
+    this.element.canDismiss = async (_, role) => {
+      const place = this as Partial<HoldsWork>;
+      if (role === IMPATIENCE) return !place.isBeingSent?.();
+      return role !== BACK || ((await injector.get(Overlays).mayLeave(place)) && this.closesByBack());
+    };
   }
 
   protected readonly close = async (result?: Result): Promise<void> => {
     await this.element?.dismiss(result);
   };
 
-  /** A dialog that has something to put in order first asks about that, and stays. */
+  /** For a button that leaves it without an answer, as the device's back does. */
+  protected readonly dismiss = oneAtATime(async () => {
+    await this.element?.dismiss(undefined, BACK);
+  });
+
+  /** Puts in order what has to be before it is left without an answer; false when it stays. */
   protected closesByBack(): boolean | Promise<boolean> {
     return true;
   }

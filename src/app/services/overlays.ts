@@ -5,11 +5,16 @@ import { inTurn } from '../domain/in-turn';
 import { plainText } from '../domain/plain-text';
 import { Words } from '../models/texts';
 import { once } from '../platform/once';
-import { BACK, Dialog, DialogFrame, DialogType, ExactInputs, IMPATIENCE, ResultOf } from './dialog';
+import type { Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
 import { HoldsWork } from './holds-work';
 import { LogService } from './log.service';
 import { Messages } from './messages';
 import { Texts } from './texts';
+
+/** What the device's back closes a dialog with, as the kit calls it. */
+export const BACK = 'back';
+/** What closes a dialog that waits for the server: somebody went back and waits no longer. */
+export const IMPATIENCE = 'impatience';
 
 /** What a question says; its buttons read YES and CANCEL unless told otherwise. */
 export interface Question {

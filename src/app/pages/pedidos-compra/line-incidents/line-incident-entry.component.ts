@@ -102,14 +102,6 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
     return !!this.overlays.underWay().length;
   }
 
-  protected override closesByBack(): Promise<boolean> {
-    return this.overlays.mayLeave(this);
-  }
-
-  protected readonly closeInfoModal = oneAtATime(async () => {
-    if (await this.overlays.mayLeave(this)) await this.close();
-  });
-
   /** What was typed stays until the server has it. The same can be sent again after an answer that never came. */
   protected readonly validate = oneAtATime(async () => {
     const { articulo, numped } = this.line();

@@ -188,23 +188,14 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     if (order) await this.overlays.open(OrderInfoPopover, { order });
   });
 
-  protected readonly goBack = oneAtATime(async () => {
-    await this.unlock();
-    await this.close();
-  });
-
+  /** The order is free before the list is back, where the same one may be opened again. */
   protected override async closesByBack(): Promise<boolean> {
-    await this.unlock();
-    return true;
-  }
-
-  /** Before the list is back, where the same order may be opened again. */
-  private async unlock(): Promise<void> {
     const patience = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
     const reply = await this.overlays.loading('A:LOADING', () =>
       Promise.race([this.lock?.release(), patience]),
     );
     if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+    return true;
   }
 }
 

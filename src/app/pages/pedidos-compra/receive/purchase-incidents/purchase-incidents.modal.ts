@@ -24,7 +24,6 @@ import { IncidenciaCompra } from '../../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { KeptWork } from '../../../../services/kept-work';
-import { Overlays } from '../../../../services/overlays';
 import { codeOf, Finding, IncidenciaEntrega, problemOf, reasonOf, toldToServer, valuesOf } from './findings';
 
 /** What was recorded when the app was closed. */
@@ -70,7 +69,6 @@ export class PurchaseIncidentsModal
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly kept = inject(KeptWork);
-  private readonly overlays = inject(Overlays);
 
   readonly incidents = input.required<readonly IncidenciaCompra[]>();
   /** The device keeps under it what is recorded. */
@@ -131,9 +129,8 @@ export class PurchaseIncidentsModal
   }
 
   protected override async closesByBack(): Promise<boolean> {
-    const mayLeave = await this.overlays.mayLeave(this);
-    if (mayLeave) await this.kept.forget(this.name()).catch(() => undefined);
-    return mayLeave;
+    await this.kept.forget(this.name()).catch(() => undefined);
+    return true;
   }
 
   protected accept(): void {

@@ -171,14 +171,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     return names.some((name) => (this.entries()[name] ?? '') !== (before[name] ?? ''));
   }
 
-  protected override closesByBack(): Promise<boolean> {
-    return this.overlays.mayLeave(this);
-  }
-
-  protected readonly leave = oneAtATime(async () => {
-    if (await this.closesByBack()) await this.close();
-  });
-
   protected readonly assignBarcode = oneAtATime(async () => {
     const { articulo: codigo, descripcion_articulo: desc_corta } = this.line();
     await this.overlays.open(BarcodeAssignmentModalPage, {

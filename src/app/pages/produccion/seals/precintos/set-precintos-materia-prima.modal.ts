@@ -105,10 +105,6 @@ export class SetPrecintosMateriaPrimaModal extends PrecintosModal<{
     return this.pieces().some((piece) => !this.escandallo().desglose_lotes?.includes(piece));
   }
 
-  protected override closesByBack(): Promise<boolean> {
-    return this.overlays.mayLeave(this);
-  }
-
   protected validate(): void {
     const desglose = this.desglose();
     const isValidated = desglose.length > 0;
