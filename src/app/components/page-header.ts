@@ -80,6 +80,12 @@ import { TextPipe } from './text.pipe';
       line-height: 1.2;
       hyphens: auto;
     }
+    /* Large letters: there is hardly room for a word. */
+    @media (max-width: 320px) {
+      h1 {
+        padding-inline: 4px;
+      }
+    }
   `,
 })
 export class PageHeader {
