@@ -113,7 +113,10 @@ export class Overlays {
         { text: this.texts.say(yes), role: 'yes', cssClass: loses ? 'losing' : 'yes' },
       ],
     });
-    alert.addEventListener('keypress', (event) => event.stopPropagation()); // not for the barcode reader
+    // Not for the barcode reader, until it is answered: the next code may come while the question fades.
+    const keep = (event: Event) => event.stopPropagation();
+    alert.addEventListener('keypress', keep);
+    alert.addEventListener('ionAlertWillDismiss', () => alert.removeEventListener('keypress', keep));
     const { role, data } = await this.present<{ values?: { text?: string } }>(alert);
     return {
       yes: role === 'yes' ? (data?.values ?? {}) : undefined,
