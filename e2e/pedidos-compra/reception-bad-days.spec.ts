@@ -282,7 +282,9 @@ test('photos that the network cut off are sent later, and nothing else is', asyn
 
   // Nobody can take them again: they wait on the device, whatever becomes of the app.
   await app.restart();
-  await expect(page.getByRole('status').filter({ hasText: 'Incidencias' })).toBeVisible();
+  await expect(page.getByRole('status').filter({ hasText: 'Incidencias' })).toContainText(
+    'todavía no está en el servidor',
+  );
   await page.unroute('**/Documento/files/**');
   await page.getByRole('button', { name: 'Comprobar ahora' }).click();
   await expect(told(page, 'Se han enviado las incidencias')).toBeVisible();

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 
 import { SendOnce } from '../services/send-once';
 import { Icon } from './icon';
@@ -12,12 +12,16 @@ import { TextPipe } from './text.pipe';
     @if (sendOnce.waiting().length) {
       <section role="status">
         <app-icon name="cloud-offline" />
-        <p>
-          {{ 'OUTCOME_UNKNOWN' | text }}
-          @for (change of sendOnce.waiting(); track change) {
-            <strong>{{ change.what }}</strong>
+        <div>
+          @for (kind of kinds(); track kind.text) {
+            <p>
+              {{ kind.text | text }}
+              @for (name of kind.names; track $index) {
+                <strong>{{ name }}</strong>
+              }
+            </p>
           }
-        </p>
+        </div>
         <button type="button" (click)="sendOnce.recall()">{{ 'CHECK_NOW' | text }}</button>
       </section>
     }
@@ -34,10 +38,14 @@ import { TextPipe } from './text.pipe';
       font-size: var(--text);
       line-height: 1.3;
     }
-    p {
+    div {
+      display: grid;
       flex: 1 1 60%;
-      margin: 0;
+      gap: 8px;
       overflow-wrap: anywhere;
+    }
+    p {
+      margin: 0;
     }
     strong {
       display: block;
@@ -58,4 +66,15 @@ import { TextPipe } from './text.pipe';
 })
 export class WaitingChanges {
   protected readonly sendOnce = inject(SendOnce);
+
+  protected readonly kinds = computed(() => {
+    const waiting = this.sendOnce.waiting();
+    const unknown = waiting.filter(({ missing }) => !missing).map(({ what }) => what);
+    const missing = waiting.flatMap((change) => change.missing ?? []);
+    const kinds = [
+      { text: 'OUTCOME_UNKNOWN', names: unknown },
+      { text: 'NOT_ON_SERVER', names: missing },
+    ] as const;
+    return kinds.filter(({ names }) => names.length);
+  });
 }

@@ -7,6 +7,8 @@ export interface Unseen {
   /** When it was sent, as the device's clock counts. */
   at: number;
   sent: unknown;
+  /** It was done but for this, which people read in place of `what`. */
+  missing?: string;
   /** The person knows that it was not done, as far as the server could tell by then. */
   isTold?: true;
 }

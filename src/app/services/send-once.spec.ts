@@ -4,7 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { FakeDevice } from '../testing/fakes';
 import { ApiError } from './api-error';
 import { Overlays } from './overlays';
-import { LATER, RECALLS, SendOnce, Settled } from './send-once';
+import { LATER, Recall, RECALLS, SendOnce, Settled } from './send-once';
 import { Texts } from './texts';
 
 const LOST = new ApiError('Sin conexión', 0);
@@ -17,7 +17,7 @@ describe('SendOnce', () => {
   let sendOnce: SendOnce;
   const send = vi.fn<(sent: string) => Promise<string>>();
   const settle = vi.fn<(lost: string) => Promise<Settled<string>>>();
-  const recall = vi.fn<(sent: string) => Promise<boolean>>();
+  const recall = vi.fn<Recall<string>['recall']>();
   const overlays = { tell: vi.fn() };
   class Told {
     recall = recall;
@@ -133,6 +133,20 @@ describe('SendOnce', () => {
     expect(recall).toHaveBeenLastCalledWith('first', expect.any(Function));
     expect(sendOnce.waiting()).toEqual([]);
     expect(kept()).toEqual([]);
+  });
+
+  it('lists what is missing of a change that was done', async () => {
+    send.mockRejectedValueOnce(LATE);
+    await order().catch(() => undefined);
+    openApp();
+    recall.mockImplementationOnce(async (_, note) => {
+      await note('booked', 'Incidencias');
+      throw LOST;
+    });
+    await sendOnce.recall();
+    expect(sendOnce.waiting()).toMatchObject([{ missing: 'Incidencias' }]);
+    await sendOnce.recall();
+    expect(recall).toHaveBeenLastCalledWith('booked', expect.any(Function));
   });
 
   it.each([

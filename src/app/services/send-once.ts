@@ -25,11 +25,14 @@ export interface Change<Reply, Sent = undefined> {
   what?: string;
   /** What proves on the server that it was done, where the page doesn't know it: the device keeps it. */
   mark?(): Sent | Promise<Sent>;
-  /** Work of several steps notes what it has come to by then: `note` replaces what is kept. */
-  send(sent: Sent, note: (sent: Sent) => Promise<void>): Promise<Reply>;
+  /** Work of several steps notes what it has come to by then. */
+  send(sent: Sent, note: Note<Sent>): Promise<Reply>;
   /** Asks the server's records for a lost one; asks the person and takes it back if need be. */
   settle(lost: Sent): Promise<Settled<Reply>>;
 }
+
+/** Replaces what is kept of a change. `missing`: what people read that it lacks, once the rest of it was done. */
+export type Note<Sent> = (sent: Sent, missing?: string) => Promise<void>;
 
 /** Knows a kind of change again that was cut off by the end of the app. */
 export interface Recall<Sent = unknown> {
@@ -37,7 +40,7 @@ export interface Recall<Sent = unknown> {
    * Tells people that it was done, and sees to what they lack of it. False when nothing of it stands on the server. Work
    * of several steps notes what it has come to.
    */
-  recall(sent: Sent, note: (sent: Sent) => Promise<void>): Promise<boolean>;
+  recall(sent: Sent, note: Note<Sent>): Promise<boolean>;
 }
 
 /** By the kind of a change. One that isn't here is settled when the same is wanted again. */
@@ -114,7 +117,7 @@ export class SendOnce {
       if (this.underWay.has(key) || this.recalling.has(key) || !this.unseen.has(key)) continue;
       this.recalling.add(key);
       try {
-        const note = (sent: unknown) => this.keep(key, { ...one, sent });
+        const note: Note<unknown> = (sent, missing) => this.keep(key, { ...one, sent, missing });
         const isDone = await this.injector.get(await recall()).recall(one.sent, note);
         if (!isDone && Date.now() - one.at < ON_ITS_WAY) this.wait(key, one);
         else {
@@ -122,7 +125,7 @@ export class SendOnce {
           await this.keep(key);
         }
       } catch {
-        this.wait(key, one);
+        this.wait(key, this.unseen.get(key) ?? one);
       } finally {
         this.recalling.delete(key);
       }
@@ -162,9 +165,9 @@ export class SendOnce {
     const { kind, name, what } = change;
     let sent = (await change.mark?.()) as Sent;
     const at = Date.now();
-    const note = (latest: Sent, isTold?: true) => {
+    const note = (latest: Sent, missing?: string, isTold?: true) => {
       sent = latest;
-      return this.keep(key, { kind, name, what, at, sent, isTold });
+      return this.keep(key, { kind, name, what, at, sent, missing, isTold });
     };
     await note(sent);
     try {
@@ -179,7 +182,7 @@ export class SendOnce {
       if (!settled) throw failure;
       if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
       if (settled !== 'undone' && settled !== 'nothing') return settled;
-      await note(sent, true);
+      await note(sent, undefined, true);
       // By now the server can be reached.
       throw failure.status === 0 ? new ApiError(this.texts.get('E:CHANGE_NOT_RECORDED')) : failure;
     }

@@ -7,7 +7,7 @@ import { DeviceStore, ENTRY } from '../../../../services/device-store';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { LATER, Recall, SendOnce } from '../../../../services/send-once';
+import { LATER, Note, Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { IncidenciaEntrega } from './findings';
@@ -49,12 +49,18 @@ export class DeliveryIncidents implements Recall<Outstanding> {
     return parts.length ? () => this.send({ order, numalb, parts }) : undefined;
   }
 
+  /** What people read of them while the server lacks them; nothing without a delivery note that takes them. */
+  title(numalb: Numeric): string | undefined {
+    if (!isNumber(numalb)) return undefined;
+    return `${this.texts.get('INCIDENTS')}: ${this.texts.get('DELIVERY_NOTE')} ${numalb}`;
+  }
+
   private async send(outstanding: Outstanding): Promise<void> {
     const { numalb } = outstanding;
     await this.sendOnce.send<void, Outstanding>({
       kind: 'incidents',
       name: String(numalb),
-      what: `${this.texts.get('INCIDENTS')}: ${this.texts.get('DELIVERY_NOTE')} ${numalb}`,
+      what: this.title(numalb),
       mark: () => outstanding,
       send: (all, note) => this.sendAll(all, note),
       settle: () => Promise.resolve('nothing'), // each part is noted as soon as it is there
@@ -62,7 +68,7 @@ export class DeliveryIncidents implements Recall<Outstanding> {
   }
 
   /** From the menu: what is left of them goes now, unless the server will never have it. */
-  async recall(outstanding: Outstanding, note: Note): Promise<boolean> {
+  async recall(outstanding: Outstanding, note: Note<Outstanding>): Promise<boolean> {
     const { left, failure } = await this.post(outstanding, note);
     const { numalb } = outstanding;
     if (!left.parts.length) {
@@ -82,7 +88,7 @@ export class DeliveryIncidents implements Recall<Outstanding> {
   }
 
   /** What fails is offered again, until it is there or the person wants to go on. */
-  private async sendAll(all: Outstanding, note: Note): Promise<void> {
+  private async sendAll(all: Outstanding, note: Note<Outstanding>): Promise<void> {
     const { left } = await this.post(all, note);
     if (!left.parts.length) return;
     const message = ['A:SEND_FAILED_ONES_AGAIN', { names: namesOf(left) }] as const;
@@ -91,7 +97,7 @@ export class DeliveryIncidents implements Recall<Outstanding> {
   }
 
   /** One that fails holds none of the others up. */
-  private post(all: Outstanding, note: Note): Promise<{ left: Outstanding; failure?: Error }> {
+  private post(all: Outstanding, note: Note<Outstanding>): Promise<{ left: Outstanding; failure?: Error }> {
     return this.overlays.loading('SENDING_INCIDENTS', async () => {
       let left = all;
       let failure: Error | undefined;
@@ -105,6 +111,7 @@ export class DeliveryIncidents implements Recall<Outstanding> {
           failure = error as Error;
         }
       }
+      if (failure) await note(left, this.title(all.numalb));
       return { left, failure };
     });
   }
@@ -112,8 +119,6 @@ export class DeliveryIncidents implements Recall<Outstanding> {
 
 /** In its place the server may say something. */
 export const isNumber = (numalb: Numeric): boolean => isGiven(numalb) && !Number.isNaN(Number(numalb));
-
-type Note = (left: Outstanding) => Promise<void>;
 
 const namesOf = ({ parts }: Outstanding): string =>
   parts.map((part) => (part instanceof File ? part.name : part.nombre)).join('\n');

@@ -6,7 +6,7 @@ import { PedidoCompra } from '../../../../models/pedido-compra';
 import { ApiError, serverText } from '../../../../services/api-error';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { Recall, SendOnce } from '../../../../services/send-once';
+import { Note, Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { RECEPTION } from '../kept-reception';
@@ -77,7 +77,7 @@ export class Receptions implements Recall<SentReception> {
         send: async (marked, note) => {
           try {
             const reply = await this.post(order, lines);
-            await note({ ...marked, reply });
+            await note({ ...marked, reply }, this.incidents.title(reply.num_albaran_tov));
             return reply;
           } catch (failure) {
             // It is refused, too, when an earlier try was only late.
@@ -111,10 +111,11 @@ export class Receptions implements Recall<SentReception> {
     await this.sendOnce.recall(RECEPTION, name);
   }
 
-  async recall(sent: SentReception, note: (sent: SentReception) => Promise<void>): Promise<boolean> {
+  async recall(sent: SentReception, note: Note<SentReception>): Promise<boolean> {
     if (sent.isAsked) return true;
     const booked = sent.reply ?? (await this.find(sent));
     if (!booked) return false;
+    await note({ ...sent, reply: booked }, this.incidents.title(booked.num_albaran_tov));
     await this.forget(sent.name);
     const { numped, numalb_prov } = sent;
     const words = { numped, numalb_prov, numalb: booked.num_albaran_tov ?? '' };
