@@ -68,6 +68,13 @@ export function told(page: Page, hasText?: string | RegExp) {
   return hasText ? messages.first() : messages; // while a page comes, the one before still shows it
 }
 
+/** What the app asks, or wants to have read, before it goes on. */
+export const question = (page: Page, hasText?: string | RegExp) =>
+  page.getByRole('alertdialog').filter({ hasText });
+
+export const answer = (page: Page, hasText: string | RegExp, name: string) =>
+  question(page, hasText).getByRole('button', { name, exact: true }).click();
+
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({
   /** The workshop has a page more for each shared piece whose own pages don't stand yet. */

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from '../app.ts';
+import { answer, expect, test } from '../app.ts';
 
 const editorOf = (page: Page) => page.locator('app-ware-info-modal');
 const rowOf = (page: Page, name: string) => page.locator('app-ware-validation li', { hasText: name });
@@ -11,8 +11,6 @@ async function openLine(page: Page, name: string): Promise<void> {
 }
 
 const showValidated = (page: Page) => page.getByRole('button', { name: 'Ver líneas validadas' }).click();
-const answer = (page: Page, hasText: string, name: string) =>
-  page.getByRole('alertdialog').filter({ hasText }).getByRole('button', { name, exact: true }).click();
 
 test('fish is received from the keys alone: what is missing asks for itself', async ({ app, page }) => {
   await app.open();

@@ -1,10 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test, told } from '../app.ts';
+import { expect, question, test, told } from '../app.ts';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const order = (page: Page, name: string) => page.locator('app-providers-orders button', { hasText: name });
-const question = (page: Page) => page.getByRole('alertdialog');
 
 async function choose(page: Page, field: string, option: string): Promise<void> {
   await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();

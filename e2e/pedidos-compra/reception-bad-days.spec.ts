@@ -1,7 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test, told } from '../app.ts';
+import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 import { notesOf, openOrder, orderOf } from './orders.ts';
 
@@ -13,10 +13,7 @@ const lock = (office: BackOffice, number: string) => orderOf(office, number).cli
 const sendings = ({ requests }: BackOffice) =>
   requests.filter(({ path }) => path.includes('/recibe/')).length;
 
-const question = (page: Page, hasText: string | RegExp) => page.getByRole('alertdialog').filter({ hasText });
 const send = (page: Page) => page.getByRole('button', { name: 'Validar Pedido' });
-const answer = (page: Page, hasText: string | RegExp, name: string) =>
-  question(page, hasText).getByRole('button', { name, exact: true }).click();
 
 async function openFruit(app: App, page: Page): Promise<void> {
   await app.open();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { lotCode } from '../../backoffice/lot-codes.ts';
-import { expect, test, told } from '../app.ts';
+import { answer, expect, test, told } from '../app.ts';
 import { lotsOf, notesOf, openOrder, orderOf, scanArticle } from './orders.ts';
 
 const BASICS = '3152';
@@ -10,8 +10,6 @@ const line = (page: Page, name: string) => page.getByRole('listitem').filter({ h
 const equalise = (page: Page, name: string) =>
   page.getByRole('button', { name: `Igualar a lo pedido: ${name}` }).click();
 const accept = (page: Page) => editor(page).getByRole('button', { name: 'OK', exact: true }).click();
-const answer = (page: Page, hasText: string | RegExp, name: string) =>
-  page.getByRole('alertdialog').filter({ hasText }).getByRole('button', { name, exact: true }).click();
 
 test('what comes off the lorry stands in the stock as it came', async ({ app, office, page }) => {
   await app.open();

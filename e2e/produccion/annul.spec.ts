@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, question, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { MEATBALLS, scanLabel } from './production.ts';
 
@@ -16,7 +16,6 @@ const annulled = (office: BackOffice, number: string) =>
 const dialog = (page: Page) => page.locator('app-set-lot-weight');
 const ok = (page: Page) => dialog(page).getByRole('button', { name: 'OK' });
 const done = (page: Page) => page.getByText('La etiqueta ha sido correctamente anulada.');
-const question = (page: Page) => page.getByRole('alertdialog');
 
 async function openPage(app: App, page: Page): Promise<void> {
   await app.open();

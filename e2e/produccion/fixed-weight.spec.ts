@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test, told } from '../app.ts';
+import { type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 import { articleOf, productionsOf } from './production.ts';
 
@@ -12,7 +12,6 @@ const MILK = '57'; // bought, six litres a box
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const quantity = (page: Page) => page.getByLabel('Cantidad');
 const summary = (page: Page) => page.locator('ion-modal');
-const question = (page: Page) => page.getByRole('alertdialog');
 const printQueue = (page: Page) => page.getByRole('button', { name: 'Cola de impresión' });
 const ended = (page: Page) => told(page, 'Producción finalizada.');
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, question, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { articleOf } from './production.ts';
 
@@ -21,7 +21,6 @@ const endButton = (page: Page) =>
   page.locator('app-validate-production').getByRole('button', { name: 'Finalizar producción' });
 const produced = (page: Page) => page.locator('app-validate-production .produced dd');
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
-const question = (page: Page) => page.getByRole('alertdialog');
 
 async function end(page: Page): Promise<void> {
   await endButton(page).click();
