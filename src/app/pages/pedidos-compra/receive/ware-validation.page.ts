@@ -18,11 +18,13 @@ import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { LineSearch } from '../line-search';
 import { OrderInfoPopover } from '../order-info/order-info.popover';
 import { nameOf } from '../order-line';
+import { RECEPTION } from './kept-reception';
 import { LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
@@ -34,7 +36,6 @@ import { rowsOf, searchedTexts } from './rules/shown-lines';
 import { progressOf, totalsOf } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
 import { ReceptionEnd } from './sending/reception-end';
-import { Receptions } from './sending/receptions';
 import { WareInfoModal } from './ware-info/ware-info.modal';
 
 /** Milliseconds for which a line that was ticked off stays: nothing moves under a finger on its way to the next one. */
@@ -67,7 +68,7 @@ export default class WareValidationPage implements HoldsWork {
   private readonly end = inject(ReceptionEnd);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
-  private readonly receptions = inject(Receptions);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly work = inject(ReceptionWork);
@@ -131,7 +132,7 @@ export default class WareValidationPage implements HoldsWork {
     this.work.begin(address);
     if (this.work.isElsewhere(address)) return this.leave();
     try {
-      await this.receptions.recallOf(this.work.name);
+      await this.sendOnce.recall(RECEPTION, this.work.name); // people learn what became of an earlier try
       const changed = await this.pageLoad.run('A:LOADING_ORDER', () => this.work.load(address));
       if (changed.length && !this.isLeft) {
         const articles = changed.map(nameOf).join('\n');

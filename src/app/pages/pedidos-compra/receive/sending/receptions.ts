@@ -6,7 +6,7 @@ import { PedidoCompra } from '../../../../models/pedido-compra';
 import { ApiError, serverText } from '../../../../services/api-error';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { Note, Recall, SendOnce } from '../../../../services/send-once';
+import { Change, Note, Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { RECEPTION } from '../kept-reception';
@@ -56,6 +56,21 @@ export class Receptions implements Recall<SentReception> {
     lines: readonly LineaRecepcion[],
     seen: (booked: Booked) => unknown,
   ): Promise<void> {
+    let tellIncidents: (() => Promise<void>) | undefined;
+    await this.sendOnce.send(this.booking(name, order, lines), async (booked) => {
+      await this.forget(name);
+      await seen(booked);
+      tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
+    });
+    await tellIncidents?.();
+  }
+
+  /** How it is sent, and found in the server's records when no answer came. */
+  private booking(
+    name: string,
+    order: PedidoCompra,
+    lines: readonly LineaRecepcion[],
+  ): Change<Booked, SentReception> {
     const { empresa, restaurante, numped, proveedor, numalb_prov } = order;
     const taken = takenOf(lines);
     const hasLabels = lines.some(asksForLabels);
@@ -67,48 +82,34 @@ export class Receptions implements Recall<SentReception> {
       if (booked && first !== taken) await this.overlays.tell('A:RECEIVED_AS_FIRST_SENT');
       return booked;
     };
-    let tellIncidents: (() => Promise<void>) | undefined;
-    await this.sendOnce.send<Booked, SentReception>(
-      {
-        kind: RECEPTION,
-        name,
-        what: this.title(order),
-        mark: async () => ({ ...sent, before: (await this.notes(sent)).length }),
-        send: async (marked, note) => {
-          try {
-            const reply = await this.post(order, lines);
-            await note({ ...marked, reply }, this.incidents.title(reply.num_albaran_tov));
-            return reply;
-          } catch (failure) {
-            // It is refused, too, when an earlier try was only late.
-            const booked = failure instanceof ApiError && failure.refused && (await settle(marked));
-            if (booked) return booked;
-            throw failure;
-          }
-        },
-        settle: async (lost) => {
-          first = lost.taken;
-          const reply = await settle(lost);
-          return reply ? { reply } : 'nothing';
-        },
+    return {
+      kind: RECEPTION,
+      name,
+      what: this.title(order),
+      mark: async () => ({ ...sent, before: (await this.notes(sent)).length }),
+      send: async (marked, note) => {
+        try {
+          const reply = await this.post(order, lines);
+          await note({ ...marked, reply }, this.incidents.title(reply.num_albaran_tov));
+          return reply;
+        } catch (failure) {
+          // It is refused, too, when an earlier try was only late.
+          const booked = failure instanceof ApiError && failure.refused && (await settle(marked));
+          if (booked) return booked;
+          throw failure;
+        }
       },
-      async (booked) => {
-        await this.forget(name);
-        await seen(booked);
-        tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
+      settle: async (lost) => {
+        first = lost.taken;
+        const reply = await settle(lost);
+        return reply ? { reply } : 'nothing';
       },
-    );
-    await tellIncidents?.();
+    };
   }
 
   /** It was sent, and nobody knows yet what became of it. */
   isOpen(name: string): Promise<boolean> {
     return this.sendOnce.isOpen(RECEPTION, name);
-  }
-
-  /** People learn what became of one that the last run of the app has left. */
-  async recallOf(name: string): Promise<void> {
-    await this.sendOnce.recall(RECEPTION, name);
   }
 
   async recall(sent: SentReception, note: Note<SentReception>): Promise<boolean> {
