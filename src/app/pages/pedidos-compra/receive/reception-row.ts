@@ -8,7 +8,7 @@ import { isGiven } from '../../../domain/rounding';
 import { Texts } from '../../../services/texts';
 import { nameOf } from '../order-line';
 import { LineaRecepcion } from './reception-line';
-import { stateOf } from './rules/line-state';
+import { signOf } from './rules/line-sign';
 
 const ICONS = {
   done: 'check-circle',
@@ -39,14 +39,14 @@ export class ReceptionRow {
   readonly remove = output();
 
   protected readonly isGiven = isGiven;
-  protected readonly state = computed(() => stateOf(this.line()));
-  protected readonly stateText = computed(() => {
-    const { text, lacks = [] } = this.state();
-    const [state, ...lacking] = [text, ...lacks].map((key) => this.texts.get(key));
-    return lacking.length ? `${state}: ${lacking.join(', ')}` : state;
+  protected readonly sign = computed(() => signOf(this.line()));
+  protected readonly signText = computed(() => {
+    const { text, lacks = [] } = this.sign();
+    const [sign, ...lacking] = [text, ...lacks].map((key) => this.texts.get(key));
+    return lacking.length ? `${sign}: ${lacking.join(', ')}` : sign;
   });
   protected readonly temperature = computed(() => String(this.line().temperatura).replace('.', ','));
-  protected readonly icon = computed(() => ICONS[this.state().name]);
+  protected readonly icon = computed(() => ICONS[this.sign().name]);
   protected readonly name = computed(() => nameOf(this.line()));
   protected readonly ordered = computed(() => {
     const { isNewLine, desc_unidades_cajas_pedidas, desc_unidades_cajas_pedidas_central } = this.line();

@@ -1,7 +1,7 @@
 import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
 import { numberOrZero } from '../../../../domain/rounding';
 import { PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
-import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
+import { ESTADO_RECEPCION, isValidated, LineaRecepcion, setReceived } from '../reception-line';
 import { statusOf } from './line-status';
 import { RecalculaLinia } from './pricing';
 import { quantityText, showAllQuantities } from './quantity-text';
@@ -19,6 +19,17 @@ export function settled(line: LineaRecepcion, isOriginCentral: boolean): LineaRe
   next.desc_recibido = quantityText(unit, cajas, unids, mostrar_kilos ? kgs : 0);
   const names = Object.keys(next) as (keyof LineaRecepcion)[];
   return names.every((name) => Object.is(line[name], next[name])) ? line : next;
+}
+
+/** With one tap all of it has come: nothing else has to be said, and it isn't said yet. */
+export function canBeEqualised(
+  line: LineaRecepcion,
+  { entrada_albaranes_pedido }: { entrada_albaranes_pedido: boolean },
+): boolean {
+  const isTicked = !!line.areUnidadesValidadas && isValidated(line);
+  const isSettled =
+    line.status === ESTADO_RECEPCION.OK || line.status === ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
+  return !line.deleted && !!line.allowToSetSameQty && ((entrada_albaranes_pedido && !isTicked) || !isSettled);
 }
 
 /** All that was ordered has come. */

@@ -2,8 +2,8 @@ import { describe, expect, it } from 'vitest';
 
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
 import { isValidated, LineaRecepcion, setReceived } from '../reception-line';
-import { addedLine, equalised, movedToEnd, removed, settled } from './line-changes';
-import { canBeEqualised, stateOf } from './line-state';
+import { addedLine, canBeEqualised, equalised, movedToEnd, removed, settled } from './line-changes';
+import { signOf } from './line-sign';
 import { openReception } from './open-reception';
 import { resume } from './resume';
 import { lineOfCode } from './scan';
@@ -90,7 +90,7 @@ describe('what came is compared with what was ordered', () => {
   ])('fish that weighs %s and was not counted: %s', (kgs, text) => {
     const line = { ...lineOf({ cant_kgs: '11' }), validado: 'S' };
     setReceived(line, { unids: 0, cajas: 0, kgs });
-    expect(stateOf(settled(line, false)).text).toBe(text);
+    expect(signOf(settled(line, false)).text).toBe(text);
   });
 
   it('with what the central kitchen was asked for', () => {
@@ -102,7 +102,7 @@ describe('what came is compared with what was ordered', () => {
   it('once nothing is missing any more', () => {
     const line = lineOf({ pedir_lotes: 'S', pedir_temperatura: 'S', pedir_caducidad: 'SO' });
     expect(line).toMatchObject({ status: '4', allowToSetSameQty: false });
-    expect(stateOf({ ...line, temperatura: 0 })).toMatchObject({ name: 'incomplete', lacks: ['LOT'] });
+    expect(signOf({ ...line, temperatura: 0 })).toMatchObject({ name: 'incomplete', lacks: ['LOT'] });
     expect(lineOf({ pedir_lotes: 'SO' }).status).toBe('5');
   });
 });

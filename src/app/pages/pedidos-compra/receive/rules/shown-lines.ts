@@ -1,8 +1,7 @@
 import { searchable } from '../../../../domain/formats';
 import { nameOf } from '../../order-line';
 import { isValidated, LineaRecepcion } from '../reception-line';
-import { ownPlaceOf, placeOf } from './line-changes';
-import { canBeEqualised } from './line-state';
+import { canBeEqualised, ownPlaceOf, placeOf } from './line-changes';
 import { Reception } from './open-reception';
 
 /** A line on the screen. */

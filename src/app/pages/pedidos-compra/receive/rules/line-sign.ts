@@ -1,17 +1,16 @@
 import { isGiven } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, isValidated, LineaRecepcion } from '../reception-line';
-import { Reception } from './open-reception';
 
 /** What people see of a line at a glance. */
-export interface LineState {
+export interface LineSign {
   name: 'done' | 'doubtful' | 'incomplete' | 'open' | 'gone';
   text: TextKey;
   /** What the text tells of. */
   lacks?: TextKey[];
 }
 
-export function stateOf(line: LineaRecepcion): LineState {
+export function signOf(line: LineaRecepcion): LineSign {
   if (line.deleted) return { name: 'gone', text: 'LINE_REMOVED' };
   switch (line.status) {
     case ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY:
@@ -32,17 +31,6 @@ export function stateOf(line: LineaRecepcion): LineState {
         ? { name: 'doubtful', text: line.desc_recibido ? 'LINE_DIFFERENT' : 'LINE_NOT_ARRIVED' }
         : { name: 'open', text: 'LINE_NOT_RECEIVED' };
   }
-}
-
-/** With one tap all of it has come: nothing else has to be said, and it isn't said yet. */
-export function canBeEqualised(
-  line: LineaRecepcion,
-  { entrada_albaranes_pedido }: Pick<Reception, 'entrada_albaranes_pedido'>,
-): boolean {
-  const isTicked = !!line.areUnidadesValidadas && isValidated(line);
-  const isSettled =
-    line.status === ESTADO_RECEPCION.OK || line.status === ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
-  return !line.deleted && !!line.allowToSetSameQty && ((entrada_albaranes_pedido && !isTicked) || !isSettled);
 }
 
 function lacking(line: LineaRecepcion, request: 'S' | 'SO'): TextKey[] {
