@@ -1,6 +1,6 @@
-import { isGiven } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, isValidated, LineaRecepcion } from '../reception-line';
+import { Detail, lackingDetails } from './details';
 
 /** What people see of a line at a glance. */
 export interface LineSign {
@@ -33,12 +33,11 @@ export function signOf(line: LineaRecepcion): LineSign {
   }
 }
 
-function lacking(line: LineaRecepcion, request: 'S' | 'SO'): TextKey[] {
-  const { pedir_lotes, pedir_caducidad, pedir_temperatura, lote, expiration_date, temperatura } = line;
-  const asked: [string | undefined, unknown, TextKey][] = [
-    [pedir_lotes, lote, 'LOT'],
-    [pedir_caducidad, expiration_date, 'EXPIRATION_DATE'],
-    [pedir_temperatura, isGiven(temperatura), 'TEMPERATURE'],
-  ];
-  return asked.filter(([flag, value]) => flag === request && !value).map(([, , text]) => text);
-}
+const DETAIL_TEXTS: Record<Detail, TextKey> = {
+  lote: 'LOT',
+  expiration_date: 'EXPIRATION_DATE',
+  temperatura: 'TEMPERATURE',
+};
+
+const lacking = (line: LineaRecepcion, request: 'S' | 'SO'): TextKey[] =>
+  lackingDetails(line, request, line).map((detail) => DETAIL_TEXTS[detail]);

@@ -8,6 +8,7 @@ import {
 } from '../../../../models/pedido-compra';
 import { barcodeOf } from '../../order-line';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
+import { askedDetails } from './details';
 import { settled } from './line-changes';
 import { setDescripcionCantPedida } from './quantity-text';
 
@@ -78,7 +79,7 @@ function pendingLine(
     ...{ unids: 0, cajas: 0, kgs_pedidos, kgs_recibidos: 0 },
     ...{ lote: '', fecha_caducidad: '' },
     status: isManual ? ESTADO_RECEPCION.NONE : missingAtFirst(source),
-    allowToSetSameQty: !asked(source).includes('S'),
+    allowToSetSameQty: !askedDetails(source, 'S').length,
     importe_neto_formateado: Redondea(0, num_decimales, num_decimales_coste),
   };
   setReceived(line, {
@@ -98,11 +99,9 @@ const pending = (ordered: Numeric, received: Numeric) =>
 const piecesOf = ({ unidades_por_caja }: PedidoCompraLinea, units: Numeric, boxes: Numeric): number =>
   numberOrZero(units) + numberOrZero(boxes) * (numberOrZero(unidades_por_caja) || 1);
 
-const asked = (line: PedidoCompraLinea) => [line.pedir_lotes, line.pedir_caducidad, line.pedir_temperatura];
-
 function missingAtFirst(line: PedidoCompraLinea): EstadoRecepcion {
-  if (asked(line).includes('S')) return ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY;
-  if (asked(line).includes('SO')) return ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
+  if (askedDetails(line, 'S').length) return ESTADO_RECEPCION.INCOMPLETE_INFO_MANDATORY;
+  if (askedDetails(line, 'SO').length) return ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL;
   return ESTADO_RECEPCION.NONE;
 }
 

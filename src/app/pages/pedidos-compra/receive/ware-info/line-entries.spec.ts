@@ -50,7 +50,7 @@ describe('what is missing', () => {
   const all = { pedir_lotes: 'S', pedir_caducidad: 'S', pedir_temperatura: 'S' };
 
   it.each<[string, Partial<LineaRecepcion>, Partial<Entries>, string[]]>([
-    ['what must be told', all, {}, ['lote', 'temperatura', 'expiration_date']],
+    ['what must be told', all, {}, ['lote', 'expiration_date', 'temperatura']],
     [
       'a lot of blanks; 0 °C is a temperature',
       all,

@@ -5,6 +5,7 @@ import { Numeric } from '../../../../models/numeric';
 import { EstadoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
 import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
+import { lackingDetails } from '../rules/details';
 import { settled } from '../rules/line-changes';
 
 /** What is typed of a line; an emptied amount is null. */
@@ -62,14 +63,6 @@ const QUANTITIES: Quantity[] = [
   },
 ];
 
-/** What the provider's goods may have to be told of, and where the line says so. */
-const DETAILS = {
-  lote: 'pedir_lotes',
-  temperatura: 'pedir_temperatura',
-  expiration_date: 'pedir_caducidad',
-} as const;
-type Detail = keyof typeof DETAILS;
-
 /** Where the fields of a line begin: with what was recorded of it, or what its label says. */
 export function entriesOf(line: LineaRecepcion, label: Omit<LabelData, 'codEan'> = {}): Entries {
   const { estados = [] } = line.extra_data;
@@ -96,17 +89,14 @@ export function askedQuantities(line: LineaRecepcion): Quantity[] {
   return asked.length ? asked : [UNITS];
 }
 
-export const isAsked = (line: LineaRecepcion, detail: Detail): boolean =>
-  ['S', 'SO'].includes(line[DETAILS[detail]] ?? '');
-
 /** Goods that never came have neither lot, date nor temperature. */
 export function problemsOf(line: LineaRecepcion, entries: Entries): Problems {
   const problems: Problems = {};
   for (const { name } of askedQuantities(line)) {
     if (!isGiven(entries[name])) problems[name] = 'E:QUANTITY_MANDATORY';
   }
-  for (const detail of lackingDetails(line, entries)) {
-    if (line[DETAILS[detail]] === 'S') problems[detail] = 'REQUIRED_INFO';
+  if (hasCome(line, entries)) {
+    for (const detail of lackingDetails(line, 'S', entries)) problems[detail] = 'REQUIRED_INFO';
   }
   if (!Number.isSafeInteger(entries.num_etiquetas_imprimir)) {
     problems.num_etiquetas_imprimir = 'E:QUANTITY_MANDATORY';
@@ -155,15 +145,9 @@ export function receivedLine(
   // A quantity without a field is as ordered, unless nothing came.
   setReceived(received, hasCome(line, entries) ? entries : { unids: 0, cajas: 0, kgs: 0 });
   const next = settled(received, isOriginCentral);
-  const isComplete = next.status !== ESTADO_RECEPCION.OK || !lackingDetails(line, entries).length;
-  return isComplete ? next : { ...next, status: ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL };
+  const isIncomplete = next.status === ESTADO_RECEPCION.OK && lackingDetails(line, 'SO', entries).length;
+  return isIncomplete ? { ...next, status: ESTADO_RECEPCION.INCOMPLETE_INFO_OPTIONAL } : next;
 }
 
 const hasCome = (line: LineaRecepcion, entries: Entries): boolean =>
   askedQuantities(line).some(({ name }) => numberOrZero(entries[name]));
-
-function lackingDetails(line: LineaRecepcion, entries: Entries): Detail[] {
-  if (!hasCome(line, entries)) return [];
-  const details = Object.keys(DETAILS) as Detail[];
-  return details.filter((detail) => isAsked(line, detail) && !isGiven(String(entries[detail] ?? '').trim()));
-}

@@ -38,16 +38,9 @@ import { LinePhoto } from '../../line-photo';
 import { OrderInfoPopover } from '../../order-info/order-info.popover';
 import { nameOf } from '../../order-line';
 import { LineaRecepcion } from '../reception-line';
+import { isAsked } from '../rules/details';
 import { priceUnit } from '../rules/pricing';
-import {
-  askedQuantities,
-  doubtAbout,
-  Entries,
-  entriesOf,
-  isAsked,
-  problemsOf,
-  receivedLine,
-} from './line-entries';
+import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLine } from './line-entries';
 
 /** Asks what came of one line. Closes with the line as it is then; the one given stays as it was. */
 @Component({
