@@ -62,6 +62,9 @@ import { Typing } from './typing';
     div {
       position: relative;
     }
+    .entry {
+      padding-inline-end: 60px;
+    }
     p {
       margin: 0;
     }

@@ -82,7 +82,7 @@ import { TextPipe } from './text.pipe';
     }
     /* Large letters: there is hardly room for a word. */
     @media (max-width: 320px) {
-      h1 {
+      ion-buttons[slot='start']:not(:empty) ~ h1 {
         padding-inline: 4px;
       }
     }
