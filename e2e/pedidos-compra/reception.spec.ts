@@ -87,3 +87,23 @@ test('what comes off the lorry stands in the stock as it came', async ({ app, of
   await expect(page.getByRole('listitem').filter({ visible: true })).toHaveCount(1);
   await expect(line(page, 'Leche')).toContainText('Cant. pedida: 1 Caja');
 });
+
+test('a finger on its way to a line hits no other one when lines move up', async ({ app, page }) => {
+  await app.open();
+  await openOrder(page, BASICS);
+  const next = page.getByRole('button', { name: 'Igualar a lo pedido: Leche' });
+  const { x, y } = (await next.boundingBox())!;
+  const hit = line(page, 'Harina').evaluate(
+    (row, [left, top]) =>
+      new Promise((resolve) => {
+        const lookAgain = () =>
+          row.hasAttribute('hidden') && resolve(!!document.elementFromPoint(left, top)?.closest('li'));
+        new MutationObserver(lookAgain).observe(row, { attributes: true });
+      }),
+    [x + 9, y + 9] as const,
+  );
+  await equalise(page, 'Harina');
+  expect(await hit).toBe(false);
+  await next.click();
+  await expect(page.getByText('2 de 9 líneas')).toBeVisible();
+});

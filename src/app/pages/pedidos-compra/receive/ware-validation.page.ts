@@ -39,6 +39,8 @@ import { WareInfoModal } from './ware-info/ware-info.modal';
 
 /** Milliseconds for which a line that was ticked off stays: nothing moves under a finger on its way to the next one. */
 const REST = 1200;
+/** Milliseconds after lines have moved in which a tap is still meant for what stood there. */
+const AIM = 350;
 /** Milliseconds that a dialog takes to close. */
 const CLOSING = 700;
 
@@ -83,6 +85,7 @@ export default class WareValidationPage implements HoldsWork {
   /** Ticked off a moment ago. */
   private readonly resting = signal<ReadonlySet<number>>(new Set());
   private rest?: ReturnType<typeof setTimeout>;
+  protected readonly hasJustMoved = signal(false);
   private readonly rowElements = viewChildren<ReceptionRow, ElementRef<HTMLElement>>(ReceptionRow, {
     read: ElementRef,
   });
@@ -148,6 +151,7 @@ export default class WareValidationPage implements HoldsWork {
     this.isLeft = true;
     clearTimeout(this.rest);
     this.resting.set(new Set());
+    this.hasJustMoved.set(false);
     void this.work.leave();
   }
 
@@ -196,8 +200,22 @@ export default class WareValidationPage implements HoldsWork {
     if (!line?.allowToSetSameQty) return;
     this.resting.update((resting) => new Set([...resting, id]));
     clearTimeout(this.rest);
-    this.rest = setTimeout(() => this.resting.set(new Set()), REST);
+    this.hasJustMoved.set(false);
+    this.rest = setTimeout(() => this.endRest(), REST);
     this.replace(id, this.placed(equalised(line)));
+  }
+
+  private endRest(): void {
+    const places = () =>
+      this.rows()
+        .filter(({ isShown }) => isShown)
+        .map(({ id }) => id)
+        .join();
+    const before = places();
+    this.resting.set(new Set());
+    if (places() === before) return;
+    this.hasJustMoved.set(true);
+    this.rest = setTimeout(() => this.hasJustMoved.set(false), AIM);
   }
 
   protected readonly askDeleteLine = oneAtATime(async (id: number) => {
