@@ -147,9 +147,7 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   protected readonly checkBarCode = async (code: string): Promise<void> => {
     await this.reading; // the next box is scanned while the last one is being saved
     if (this.overlays.depth() > 1) {
-      this.helper.displayToast(
-        'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
-      );
+      this.helper.displayToast('E:LINE_EDITOR_OPEN');
       return;
     }
     const data = getDataFromBarcode(code);

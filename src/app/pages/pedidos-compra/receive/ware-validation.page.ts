@@ -161,9 +161,7 @@ export default class WareValidationPage implements HoldsWork {
     const reception = this.reception();
     if (!reception) return;
     if (this.editing || this.overlays.depth()) {
-      return this.refuse(
-        'Ya está abierta una pantalla de edición de línea, ciérrela antes de leer otro código',
-      );
+      return this.refuse('E:LINE_EDITOR_OPEN');
     }
     const found = lineOfCode(reception, code);
     if (typeof found === 'string') this.refuse(found);
