@@ -16,7 +16,7 @@ export interface Scanned {
 
 /** The line that a scanned code belongs to, or why there is none; nothing for a label that names no article. */
 export function lineOfCode({ lines, barcodes }: Reception, code: string): Scanned | TextKey | undefined {
-  const data = getDataFromBarcode(code.length === 13 ? code.slice(0, 12) : code);
+  const data = getDataFromBarcode(code);
   if (!data.codEan) return undefined;
   const article = getArticleFromDataBarcode(barcodes, data);
   if (!article) return 'E:BARCODE_NOT_FOUND_IN_ORDER';
