@@ -185,7 +185,7 @@ function lineIncident(codigo: string, valor_minimo = '0', valor_maximo = '0'): I
 }
 
 /** A line of an article that nothing is known of but the article. */
-export function blankLine(article: Articulo): LineaPedidoCompra {
+function blankLine(article: Articulo): LineaPedidoCompra {
   const family = families().find(({ codigo }) => codigo === article.familia);
   const subfamily = family?.subfamilias.find(({ codigo }) => codigo === article.subfamilia);
   return {
