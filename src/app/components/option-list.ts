@@ -12,10 +12,6 @@ interface Option {
   nombre_formateado?: string;
 }
 
-/** The option that is chosen unless the person says otherwise: the only one, or the one with "S" in the field. */
-export const preselected = <T extends Option>(options: readonly T[], field: keyof T): T | undefined =>
-  options.length === 1 ? options[0] : options.find((option) => option[field] === 'S');
-
 /** One thing to choose of a few. The list folds up when it is in the way; the choice stays in sight. */
 @Component({
   selector: 'app-option-list',

@@ -16,9 +16,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { preselected } from '../../../components/option-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { articleCode } from '../../../domain/article-name';
+import { preselected } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Articulo, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';

@@ -1,5 +1,5 @@
-import { preselected } from '../../../../components/option-list';
 import { LabelData } from '../../../../domain/barcode';
+import { preselected } from '../../../../domain/list';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { EstadoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';

@@ -7,12 +7,11 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { FormField } from '../../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
-import { preselected } from '../../../../components/option-list';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { errorMessage } from '../../../../domain/error-message';
-import { listOf } from '../../../../domain/list';
+import { listOf, preselected } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
 import { EstadoArticulo, Etiqueta } from '../../../../models/articulo';
