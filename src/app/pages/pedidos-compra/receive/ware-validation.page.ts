@@ -28,19 +28,16 @@ import { RECEPTION } from './kept-reception';
 import { LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
+import { RestingLines } from './resting-lines';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
 import { lineOfCode } from './rules/scan';
 import { incompleteLine } from './rules/send-check';
-import { rowsOf, searchedTexts } from './rules/shown-lines';
+import { Row, rowsOf, searchedTexts } from './rules/shown-lines';
 import { progressOf, totalsOf } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
 import { ReceptionEnd } from './sending/reception-end';
 import { WareInfoModal } from './ware-info/ware-info.modal';
 
-/** Milliseconds for which a line that was ticked off stays: nothing moves under a finger on its way to the next one. */
-const REST = 1200;
-/** Milliseconds after lines have moved in which a tap is still meant for what stood there. */
-const AIM = 350;
 /** Milliseconds that a dialog takes to close. */
 const CLOSING = 700;
 
@@ -82,10 +79,7 @@ export default class WareValidationPage implements HoldsWork {
   protected readonly showValidatedLines = signal(false);
   protected readonly term = signal('');
   private isLeft = false;
-  /** Ticked off a moment ago. */
-  private readonly resting = signal<ReadonlySet<number>>(new Set());
-  private rest?: ReturnType<typeof setTimeout>;
-  protected readonly hasJustMoved = signal(false);
+  protected readonly resting = new RestingLines(() => this.rows());
   private readonly rowElements = viewChildren<ReceptionRow, ElementRef<HTMLElement>>(ReceptionRow, {
     read: ElementRef,
   });
@@ -102,7 +96,7 @@ export default class WareValidationPage implements HoldsWork {
     const reception = this.reception();
     return reception ? searchedTexts(reception) : [];
   });
-  protected readonly rows = computed(() => {
+  protected readonly rows = computed((): Row[] => {
     const reception = this.reception();
     if (!reception) return [];
     return rowsOf(reception, {
@@ -110,7 +104,7 @@ export default class WareValidationPage implements HoldsWork {
       showsValidated: this.showValidatedLines(),
       term: this.term(),
       texts: this.searched(),
-      resting: this.resting(),
+      resting: this.resting.ids(),
     });
   });
   protected readonly isEmpty = computed(() => !this.rows().some(({ isShown }) => isShown));
@@ -149,9 +143,7 @@ export default class WareValidationPage implements HoldsWork {
 
   ionViewWillLeave(): void {
     this.isLeft = true;
-    clearTimeout(this.rest);
-    this.resting.set(new Set());
-    this.hasJustMoved.set(false);
+    this.resting.clear();
     void this.work.leave();
   }
 
@@ -196,24 +188,8 @@ export default class WareValidationPage implements HoldsWork {
   protected igualarUnidadesValidadas(id: number): void {
     const line = this.reception()?.lines[id];
     if (!line?.allowToSetSameQty) return;
-    this.resting.update((resting) => new Set([...resting, id]));
-    clearTimeout(this.rest);
-    this.hasJustMoved.set(false);
-    this.rest = setTimeout(() => this.endRest(), REST);
+    this.resting.add(id);
     this.replace(id, this.placed(equalised(line)));
-  }
-
-  private endRest(): void {
-    const places = () =>
-      this.rows()
-        .filter(({ isShown }) => isShown)
-        .map(({ id }) => id)
-        .join();
-    const before = places();
-    this.resting.set(new Set());
-    if (places() === before) return;
-    this.hasJustMoved.set(true);
-    this.rest = setTimeout(() => this.hasJustMoved.set(false), AIM);
   }
 
   protected readonly askDeleteLine = oneAtATime(async (id: number) => {
