@@ -5,7 +5,8 @@ import { HelperService } from '../../services/helper.service';
 import { Messages } from '../../services/messages';
 import { SettingsService } from '../../services/settings.service';
 import { inFront } from '../in-front';
-import { isOn, isTypedIntoField, SCANNER } from './stray-scans';
+import { isPressedByEnter, isTypedIntoField } from './key-target';
+import { SCANNER } from './stray-scans';
 
 const READERS: HTMLElement[] = [];
 /** Who took the last key of a code, and when: a scan is not torn by a dialog that opens meanwhile. */
@@ -72,6 +73,3 @@ export class ScannerKeys {
     this.helper.displayToast('E:INEXISTENT_BARCODE', { duration: 2000, closable: false });
   }
 }
-
-/** Whether Enter presses what has the focus. */
-export const isPressedByEnter = (event: KeyboardEvent) => isOn('a, button, select, summary', event);

@@ -1,3 +1,5 @@
+import { isTypedIntoField } from './key-target';
+
 /** Milliseconds after a character in which only a hand scanner presses another key. */
 export const SCANNER = 100;
 
@@ -49,10 +51,3 @@ export function keepScansTogether(): void {
 
 const MODIFIERS = ['Shift', 'Control', 'Alt', 'AltGraph', 'CapsLock'];
 const isField = (element: Element) => element.matches(':read-write');
-
-export const isOn = (selector: string, event: KeyboardEvent): boolean => {
-  const focused = event.composedPath()[0];
-  return focused instanceof Element && focused.matches(selector);
-};
-
-export const isTypedIntoField = (event: KeyboardEvent) => isOn(':read-write', event);

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { isPressedByEnter } from '../../../components/barcode-reader/scanner-keys';
+import { isPressedByEnter } from '../../../components/barcode-reader/key-target';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
