@@ -15,7 +15,7 @@ import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { LinePhoto } from '../line-photo';
-import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { OrderInfoButton } from '../order-info/order-info-button';
 import { nameOf } from '../order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';
@@ -32,6 +32,7 @@ import { IncidentsValueRangePopover } from './incidents-value-range.popover';
     IonFooter,
     KeyboardComponent,
     LinePhoto,
+    OrderInfoButton,
     PageHeader,
     TextPipe,
   ],
@@ -123,10 +124,6 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
       article: { codigo: articulo, desc_corta: this.name(), cod_ean: [] },
       ware_barcodes: this.barcodes(),
     });
-  });
-
-  protected readonly showOrderInfo = oneAtATime(async () => {
-    await this.overlays.open(OrderInfoPopover, { order: this.order() });
   });
 
   protected readonly showValueRangesMaxMin = oneAtATime(async (incidencia: IncidenciaMedida) => {

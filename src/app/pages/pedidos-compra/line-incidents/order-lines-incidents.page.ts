@@ -25,7 +25,7 @@ import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { LineSearch } from '../line-search';
 import { noLines } from '../no-lines';
-import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { OrderInfoButton } from '../order-info/order-info-button';
 import { barcodeOf, nameOf } from '../order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { noted } from './incidents';
@@ -45,6 +45,7 @@ const PATIENCE = 3000;
     KeyboardComponent,
     LineSearch,
     LoadAgain,
+    OrderInfoButton,
     PageHeader,
     TextPipe,
   ],
@@ -179,11 +180,6 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     this.reading = this.overlays
       .loading('Actualizando pedido', () => this.getOrderInfo())
       .catch(() => undefined);
-  });
-
-  protected readonly showOrderInfo = oneAtATime(async () => {
-    const order = this.pedido();
-    if (order) await this.overlays.open(OrderInfoPopover, { order });
   });
 
   /** The order is free before the list is back, where the same one may be opened again. */

@@ -4,10 +4,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { PedidoCompra } from '../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { Texts } from '../../../services/texts';
-import { orderInfoLines } from './order-info';
+import { OrderInfo, orderInfoLines } from './order-info';
 
 /** Shows whose order it is, from where it comes and what has been noted on it. */
 @Component({
@@ -54,31 +53,9 @@ export class OrderInfoPopover extends Dialog {
 
   private readonly texts = inject(Texts);
 
-  readonly order = input.required<PedidoCompra>();
-  // What is told of an order that is being made. `OrderInfo` says what each of them means.
-  readonly isNewOrder = input<boolean>();
-  readonly isNewOrderWithTemplate = input<boolean>();
-  readonly only_one_provider = input<boolean>();
-  readonly restaurant = input<string>();
-  readonly warehouse = input<string>();
-  readonly showArticleInfo = input<boolean>();
-  readonly descripcion_articulo = input<string>();
-  readonly descripcion_surtido = input<string>();
+  readonly info = input.required<OrderInfo>();
 
   protected readonly lines = computed(() =>
-    orderInfoLines(
-      {
-        order: this.order(),
-        isNewOrder: this.isNewOrder(),
-        isNewOrderWithTemplate: this.isNewOrderWithTemplate(),
-        only_one_provider: this.only_one_provider(),
-        restaurant: this.restaurant(),
-        warehouse: this.warehouse(),
-        showArticleInfo: this.showArticleInfo(),
-        descripcion_articulo: this.descripcion_articulo(),
-        descripcion_surtido: this.descripcion_surtido(),
-      },
-      this.texts.get('MULTIPLE_PROVIDERS'),
-    ),
+    orderInfoLines(this.info(), this.texts.get('MULTIPLE_PROVIDERS')),
   );
 }

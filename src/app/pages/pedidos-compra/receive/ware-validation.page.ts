@@ -22,7 +22,7 @@ import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { LineSearch } from '../line-search';
-import { OrderInfoPopover } from '../order-info/order-info.popover';
+import { OrderInfoButton } from '../order-info/order-info-button';
 import { nameOf } from '../order-line';
 import { RECEPTION } from './kept-reception';
 import { LineaRecepcion } from './reception-line';
@@ -51,6 +51,7 @@ const CLOSING = 700;
     IonFooter,
     LineSearch,
     LoadAgain,
+    OrderInfoButton,
     PageHeader,
     PreciseNumberFormatPipe,
     ReceptionRow,
@@ -208,11 +209,6 @@ export default class WareValidationPage implements HoldsWork {
     reception.barcodes.push(...offer.codigos_ean.filter(({ cod_ean }) => cod_ean));
     this.work.add(addedLine(offer.linea, order));
     await this.addArticleInfo(reception.lines.length);
-  });
-
-  protected readonly showOrderInfo = oneAtATime(async () => {
-    const order = this.reception()?.order;
-    if (order) await this.overlays.open(OrderInfoPopover, { order });
   });
 
   protected readonly processOrder = oneAtATime(async () => {

@@ -35,7 +35,7 @@ import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { LinePhoto } from '../../line-photo';
-import { OrderInfoPopover } from '../../order-info/order-info.popover';
+import { OrderInfoButton } from '../../order-info/order-info-button';
 import { nameOf } from '../../order-line';
 import { LineaRecepcion } from '../reception-line';
 import { isAsked } from '../rules/details';
@@ -55,6 +55,7 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     KeyboardComponent,
     LinePhoto,
     OptionList,
+    OrderInfoButton,
     PageHeader,
     PreciseNumberFormatPipe,
     TextPipe,
@@ -170,10 +171,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
       article: { codigo, desc_corta, cod_ean: [] },
       ware_barcodes: this.barcodes(),
     });
-  });
-
-  protected readonly showOrder = oneAtATime(async () => {
-    await this.overlays.open(OrderInfoPopover, { order: this.order() });
   });
 
   private asked(): HTMLElement[] {
