@@ -153,9 +153,8 @@ export default class WareValidationPage implements HoldsWork {
     await Promise.race([this.editing, new Promise((resolve) => setTimeout(resolve, CLOSING))]);
     const reception = this.reception();
     if (!reception) return;
-    if (this.editing || this.overlays.depth()) {
-      return this.refuse('E:LINE_EDITOR_OPEN');
-    }
+    if (this.editing) return this.refuse('E:LINE_EDITOR_OPEN');
+    if (this.overlays.depth()) return this.refuse('E:FINISH_FIRST');
     const found = lineOfCode(reception, code);
     if (typeof found === 'string') this.refuse(found);
     else if (found) await this.addArticleInfo(found.id, found.label);
