@@ -32,8 +32,9 @@ export class LineSearch {
   protected readonly MANY = MANY;
 
   /** Whoever has searched reads the next box with the cursor still there: that is no name, and nor is any code after it. */
-  protected endSearch({ target }: Event): void {
-    (target as HTMLElement).blur();
+  protected endSearch(event: Event): void {
+    event.preventDefault(); // or the barcode reader hears an Enter without a code
+    (event.target as HTMLElement).blur();
     const [code] = /\d{7,}$/.exec(this.term()) ?? [];
     if (!code) return;
     this.term.set('');
