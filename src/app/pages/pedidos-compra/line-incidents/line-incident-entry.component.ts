@@ -9,11 +9,11 @@ import { KeyboardComponent } from '../../../components/keyboard/keyboard.compone
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
 import { CodigoEan, IncidenciaCompra, PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
+import { LineBarcodeButton } from '../line-barcode-button';
 import { LinePhoto } from '../line-photo';
 import { OrderInfoButton } from '../order-info/order-info-button';
 import { nameOf } from '../order-line';
@@ -31,6 +31,7 @@ import { IncidentsValueRangePopover } from './incidents-value-range.popover';
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LineBarcodeButton,
     LinePhoto,
     OrderInfoButton,
     PageHeader,
@@ -116,14 +117,6 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
       ),
     );
     await this.close({ ...this.line(), incidencias: withValues(this.line(), measures) });
-  });
-
-  protected readonly assignBarcode = oneAtATime(async () => {
-    const { articulo } = this.line();
-    await this.overlays.open(BarcodeAssignmentModalPage, {
-      article: { codigo: articulo, desc_corta: this.name(), cod_ean: [] },
-      ware_barcodes: this.barcodes(),
-    });
   });
 
   protected readonly showValueRangesMaxMin = oneAtATime(async (incidencia: IncidenciaMedida) => {

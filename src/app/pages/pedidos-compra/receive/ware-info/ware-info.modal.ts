@@ -26,7 +26,6 @@ import { searchable } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
 import { numberOrZero } from '../../../../domain/rounding';
-import { BarcodeAssignmentModalPage } from '../../../../modal/barcode-assignment/barcode-assignment-modal.page';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompra } from '../../../../models/pedido-compra';
 import { TextKey } from '../../../../models/texts';
@@ -34,6 +33,7 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
+import { LineBarcodeButton } from '../../line-barcode-button';
 import { LinePhoto } from '../../line-photo';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { nameOf } from '../../order-line';
@@ -53,6 +53,7 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LineBarcodeButton,
     LinePhoto,
     OptionList,
     OrderInfoButton,
@@ -164,14 +165,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     const names = Object.keys(before) as (keyof Entries)[];
     return names.some((name) => (this.entries()[name] ?? '') !== (before[name] ?? ''));
   }
-
-  protected readonly assignBarcode = oneAtATime(async () => {
-    const { articulo: codigo, descripcion_articulo: desc_corta } = this.line();
-    await this.overlays.open(BarcodeAssignmentModalPage, {
-      article: { codigo, desc_corta, cod_ean: [] },
-      ware_barcodes: this.barcodes(),
-    });
-  });
 
   private asked(): HTMLElement[] {
     const names = '.asked input, .asked app-date-field button';
