@@ -13,10 +13,10 @@ import { CodigoEan, IncidenciaCompra, PedidoCompra, PedidoCompraLinea } from '..
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
-import { LineBarcodeButton } from '../line-barcode-button';
-import { LinePhoto } from '../line-photo';
+import { LineBarcodeButton } from '../lines/line-barcode-button';
+import { LinePhoto } from '../lines/line-photo';
+import { nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';
-import { nameOf } from '../order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { checked, IncidenciaMedida, measurable, opposite, posted, shown, withValues } from './incidents';
 import { IncidentsValueRangePopover } from './incidents-value-range.popover';

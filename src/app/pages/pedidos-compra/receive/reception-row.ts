@@ -6,7 +6,7 @@ import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-numbe
 import { TextPipe } from '../../../components/text.pipe';
 import { isGiven } from '../../../domain/rounding';
 import { Texts } from '../../../services/texts';
-import { nameOf } from '../order-line';
+import { nameOf } from '../lines/order-line';
 import { LineaRecepcion } from './reception-line';
 import { signOf } from './rules/line-sign';
 

@@ -9,7 +9,7 @@ import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WorkCentre } from '../../../services/work-centre';
-import { noLines } from '../no-lines';
+import { noLines } from '../lines/no-lines';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { RecepcionGuardada, receptionName } from './kept-reception';
 import { LineaRecepcion } from './reception-line';

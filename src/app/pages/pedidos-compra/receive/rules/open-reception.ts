@@ -6,7 +6,7 @@ import {
   PedidoCompra,
   PedidoCompraLinea,
 } from '../../../../models/pedido-compra';
-import { barcodeOf } from '../../order-line';
+import { barcodeOf } from '../../lines/order-line';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
 import { askedDetails } from './details';
 import { settled } from './line-changes';

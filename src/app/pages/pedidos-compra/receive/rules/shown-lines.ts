@@ -1,5 +1,5 @@
 import { searchable } from '../../../../domain/formats';
-import { nameOf } from '../../order-line';
+import { nameOf } from '../../lines/order-line';
 import { isValidated, LineaRecepcion } from '../reception-line';
 import { canBeEqualised, ownPlaceOf, placeOf } from './line-changes';
 import { Reception } from './open-reception';

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input } from '@angular/core';
 
-import { serverImage } from '../../domain/server-image';
-import { PedidoCompraLinea } from '../../models/pedido-compra';
-import { SETTING } from '../../models/settings';
-import { SettingsService } from '../../services/settings.service';
+import { serverImage } from '../../../domain/server-image';
+import { PedidoCompraLinea } from '../../../models/pedido-compra';
+import { SETTING } from '../../../models/settings';
+import { SettingsService } from '../../../services/settings.service';
 
 /** The photo of a line's article; nothing where there is none. */
 @Component({

@@ -1,8 +1,8 @@
 import { Component, input, model, output } from '@angular/core';
 
-import { BarcodeReaderComponent } from '../../components/barcode-reader/barcode-reader.component';
-import { SearchField } from '../../components/search-field';
-import { TextPipe } from '../../components/text.pipe';
+import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
+import { SearchField } from '../../../components/search-field';
+import { TextPipe } from '../../../components/text.pipe';
 
 /** From so many lines on people look for one by its name. */
 const MANY = 8;

@@ -1,12 +1,12 @@
 import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { Icon } from '../../components/icon';
-import { TextPipe } from '../../components/text.pipe';
-import { oneAtATime } from '../../domain/one-at-a-time';
-import { BarcodeAssignmentModalPage } from '../../modal/barcode-assignment/barcode-assignment-modal.page';
-import { CodigoEan, PedidoCompraLinea } from '../../models/pedido-compra';
-import { Overlays } from '../../services/overlays';
+import { Icon } from '../../../components/icon';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
+import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
+import { Overlays } from '../../../services/overlays';
 import { nameOf } from './order-line';
 
 /** Stands in the header of whatever is about a line, and gives its article one more barcode. */
