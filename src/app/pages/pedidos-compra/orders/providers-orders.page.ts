@@ -97,7 +97,7 @@ export default class ProvidersOrdersPage {
   protected readonly showsCosts = this.settings.value(SETTING.MOSTRAR_COSTES);
 
   /** Choices beyond the provider, as they show while the panel is closed. */
-  protected readonly inForce = computed(() => {
+  protected readonly chosenFilters = computed(() => {
     const { numped, fecha_pedido, fecha_entrega, almacen, historicos } = this.filters();
     const warehouse = this.almacenes().find((one) => one.almacen === almacen)?.nombre ?? almacen;
     const all: [name: TextKey, value: string, without: Partial<OrderFilters>][] = [
@@ -112,7 +112,9 @@ export default class ProvidersOrdersPage {
       .map(([name, value, without]) => ({ text: `${this.texts.get(name)}: ${value}`, without }));
   });
   protected readonly none = computed<TextKey>(() =>
-    this.inForce().length || this.filters().nombre_proveedor ? 'NO_ORDERS_FOUND' : 'NO_ORDERS_TO_VALIDATE',
+    this.chosenFilters().length || this.filters().nombre_proveedor
+      ? 'NO_ORDERS_FOUND'
+      : 'NO_ORDERS_TO_VALIDATE',
   );
 
   private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
