@@ -28,7 +28,12 @@ test('what comes off the lorry stands in the stock as it came', async ({ app, of
   await expect(editor(page)).toHaveCount(0);
 
   // The cursor is still in the search when the next box is read.
-  await page.getByLabel('Busca el artículo').fill('mantequilla');
+  const search = page.getByLabel('Busca el artículo');
+  await search.fill('mantequilla');
+  await search.press('Enter');
+  await page.waitForTimeout(300);
+  expect(await told(page).count()).toBe(0); // not that a barcode is missing
+  await search.focus();
   await expect(page.getByRole('listitem').filter({ visible: true })).toHaveCount(1);
   await scanArticle(page, '53');
   await editor(page).getByLabel('Temperatura').fill('3,5');
