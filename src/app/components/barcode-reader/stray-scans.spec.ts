@@ -33,3 +33,8 @@ it('keeps a scan where it began while the focus moves; after Enter, a tap or a p
     ...['weight 1', 'weight 2', 'lot A', 'weight 3'],
   ]);
 });
+
+it('lets pass what a browser tells of when it fills in a field, which names no key', () => {
+  document.getElementById('lot')!.dispatchEvent(new Event('keydown', { bubbles: true }));
+  expect(heard).toEqual(['lot undefined']);
+});

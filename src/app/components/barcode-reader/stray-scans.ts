@@ -10,6 +10,7 @@ export const SCANNER = 100;
 export function keepScansOffButtons(): void {
   let lastCharacter = -Infinity;
   const hear = (event: KeyboardEvent) => {
+    if (!event.key) return; // a browser that fills in a field
     const isScanned = event.timeStamp - lastCharacter < SCANNER;
     lastCharacter = event.key.length === 1 ? event.timeStamp : -Infinity;
     if (isScanned && ['Enter', ' '].includes(event.key) && !isTypedIntoField(event)) event.preventDefault();
@@ -26,7 +27,7 @@ export function keepScansTogether(): void {
   let last = -Infinity;
   let isPassedOn = false;
   const hear = (event: KeyboardEvent) => {
-    if (isPassedOn || MODIFIERS.includes(event.key)) return;
+    if (isPassedOn || !event.key || MODIFIERS.includes(event.key)) return;
     const { key, timeStamp } = event;
     const focused = event.composedPath()[0] as Element;
     const isGoingOn = timeStamp - last < SCANNER;
