@@ -27,7 +27,7 @@ describe('where the fields begin', () => {
   it('with the state that is usual, then with the one that was chosen', () => {
     const usual = entriesOf(line({ extra_data: { estados } }));
     const chosen = entriesOf(line({ extra_data: { estados }, estado: '1' }));
-    expect([usual.estado?.codigo, chosen.estado?.codigo]).toEqual(['2', '1']);
+    expect([usual.estado, chosen.estado]).toEqual(['2', '1']);
   });
 
   it('with the cost of the article where the line has none, until one was typed', () => {

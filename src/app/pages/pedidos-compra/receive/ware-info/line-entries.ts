@@ -2,7 +2,7 @@ import { LabelData } from '../../../../domain/barcode';
 import { preselected } from '../../../../domain/list';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { EstadoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { PedidoCompraLinea } from '../../../../models/pedido-compra';
 import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
 import { lackingDetails } from '../rules/details';
@@ -17,7 +17,8 @@ export interface Entries {
   temperatura: Numeric;
   /** YYYY-MM-DD */
   expiration_date: string;
-  estado: EstadoCompra | undefined;
+  /** The code of the state in which it came. */
+  estado: string | undefined;
   num_etiquetas_imprimir: Numeric;
   coste_bruto: Numeric;
 }
@@ -73,8 +74,9 @@ export function entriesOf(line: LineaRecepcion, label: Omit<LabelData, 'codEan'>
     lote: label.lote || (line.lote ?? ''),
     temperatura: line.temperatura,
     expiration_date: label.fecha_caducidad || (line.expiration_date ?? ''),
-    estado:
-      estados.find(({ codigo }) => codigo === line.estado) ?? preselected(estados, 'estado_por_defecto'),
+    estado: (
+      estados.find(({ codigo }) => codigo === line.estado) ?? preselected(estados, 'estado_por_defecto')
+    )?.codigo,
     num_etiquetas_imprimir: numberOrZero(line.num_etiquetas_imprimir ?? 1),
     // One that was typed here holds, also a 0; the server's 0 stands for none.
     coste_bruto: numberOrZero(
@@ -134,7 +136,7 @@ export function receivedLine(
     temperatura: temperatura ?? '',
     expiration_date,
     fecha_caducidad: expiration_date.replaceAll('-', ''),
-    estado: estado?.codigo ?? '',
+    estado: estado ?? '',
     num_etiquetas_imprimir,
     coste_bruto: coste_bruto ?? '',
     precio_bruto_calculado: coste_bruto ?? line.precio_coste,

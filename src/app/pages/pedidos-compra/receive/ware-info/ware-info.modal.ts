@@ -117,7 +117,15 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
       };
     }),
   );
-  protected readonly estados = computed(() => this.line().extra_data.estados ?? []);
+  protected readonly estados = computed(() =>
+    (this.line().extra_data.estados ?? []).map((estado) => ({
+      ...estado,
+      nombre_formateado: `${estado.nombre} - Cad. ${estado.caducidad_estandard_dias} días (ID: ${estado.codigo})`,
+    })),
+  );
+  protected readonly estado = computed(() =>
+    this.estados().find(({ codigo }) => codigo === this.entries().estado),
+  );
   protected readonly hasLabels = computed(
     () => numberOrZero(this.line().extra_data.tipo_etiquetas_compra) !== 0,
   );
