@@ -34,6 +34,11 @@ export abstract class Dialog<Result = never> {
     };
   }
 
+  /** Somebody has tapped a field while the dialog was still coming: what is typed next belongs there. */
+  protected isFieldChosen(): boolean {
+    return !!this.element?.querySelector('input:focus');
+  }
+
   protected readonly close = async (result?: Result): Promise<void> => {
     await this.element?.dismiss(result);
   };

@@ -63,7 +63,7 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
   private readonly fields = viewChildren(AmountEntry);
 
   ionViewDidEnter(): void {
-    this.fields()[0]?.focus();
+    if (!this.isFieldChosen()) this.fields()[0]?.focus();
   }
 
   /** Enter leads from field to field, and saves after the last one. */

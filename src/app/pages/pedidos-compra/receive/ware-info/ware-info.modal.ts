@@ -133,7 +133,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   protected readonly priceUnit = computed(() => priceUnit(this.line(), this.currency()));
 
   ionViewDidEnter(): void {
-    this.show(this.asked()[0]);
+    if (!this.isFieldChosen()) this.show(this.asked()[0]);
   }
 
   protected enter<Name extends keyof Entries>(name: Name, entry: Entries[Name]): void {

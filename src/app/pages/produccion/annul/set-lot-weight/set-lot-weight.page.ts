@@ -49,7 +49,7 @@ export class SetLotWeightPage extends Dialog<true> {
   private readonly weightEntry = viewChild(AmountEntry);
 
   ionViewDidEnter(): void {
-    (this.weightEntry() ?? this.lotField().nativeElement).focus();
+    if (!this.isFieldChosen()) (this.weightEntry() ?? this.lotField().nativeElement).focus();
   }
 
   /** Stays with the field that still has to be filled in. */
