@@ -3,7 +3,6 @@ import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/ht
 import {
   ApplicationConfig,
   ErrorHandler,
-  isDevMode,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
@@ -13,7 +12,6 @@ import {
   withDisabledInitialNavigation,
   withRouterConfig,
 } from '@angular/router';
-import { provideServiceWorker } from '@angular/service-worker';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
 import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
@@ -22,7 +20,7 @@ import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
 import { ExactLocation } from './app.location';
 import { provideKit } from './app.kit';
-import { whenFirstPageIsInUse } from './app.offline';
+import { startOfflineWorker } from './app.offline';
 import { APP_RECALLS } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
@@ -59,10 +57,7 @@ export const appConfig: ApplicationConfig = {
       withRouterConfig({ canceledNavigationResolution: 'computed' }),
     ),
     { provide: Location, useClass: ExactLocation },
-    provideServiceWorker('service-worker.js', {
-      enabled: !isDevMode(),
-      registrationStrategy: whenFirstPageIsInUse,
-    }),
+    provideAppInitializer(startOfflineWorker),
     providePlatform(currentHost()),
     { provide: RECALLS, useValue: APP_RECALLS },
     provideAppInitializer(() => startApp()),

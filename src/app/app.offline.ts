@@ -1,4 +1,4 @@
-import { computed, inject } from '@angular/core';
+import { computed, inject, isDevMode } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { first, NEVER, Observable, switchMap, timer } from 'rxjs';
 
@@ -18,5 +18,14 @@ export function whenFirstPageIsInUse(): Observable<unknown> {
   return toObservable(computed(() => !!stage() || underWay().length > 0)).pipe(
     switchMap((busy) => (busy ? NEVER : timer(QUIET))),
     first(),
+  );
+}
+
+/** The framework's own way would cost the first screen more than all that is left of it: one call. */
+export function startOfflineWorker(): void {
+  // A browser has none over plain http.
+  if (isDevMode() || !('serviceWorker' in navigator)) return;
+  whenFirstPageIsInUse().subscribe(
+    () => void navigator.serviceWorker.register('service-worker.js').catch(console.error),
   );
 }

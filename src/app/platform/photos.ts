@@ -1,5 +1,4 @@
 import type { Host } from './bridges';
-import { documentOf, photoName } from './picture';
 
 /** Photos, and other files that the device has. */
 export abstract class Photos {
@@ -33,5 +32,6 @@ function chooseFiles(kinds: string, withCamera = false): Promise<File[]> {
 
 async function photoOfCameraApp(): Promise<File | undefined> {
   const [photo] = await chooseFiles('image/*', true);
+  const { documentOf, photoName } = await import('./picture');
   return photo && documentOf(new File([photo], photoName(), { type: photo.type }));
 }
