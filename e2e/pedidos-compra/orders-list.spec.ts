@@ -26,12 +26,12 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
   await page.getByRole('button', { name: 'Validar pedidos de compra' }).click();
   await expect(order(page, 'Fruta y verdura diaria')).toBeVisible();
 
-  const before = lists().length;
   const provider = page.getByRole('textbox', { name: 'Proveedor' });
   await provider.pressSequentially('dehesa', { delay: 50 });
   await expect(order(page, 'Fruta y verdura diaria')).toHaveCount(0);
-  const typed = lists().slice(before);
-  expect(new Set(typed.map(({ query }) => query['filtro_nombre_proveedor']))).toEqual(new Set(['dehesa']));
+  // The next page of all orders may still come while somebody types.
+  const names = lists().flatMap(({ query }) => query['filtro_nombre_proveedor'] || []);
+  expect(new Set(names)).toEqual(new Set(['dehesa']));
 
   await page.getByRole('button', { name: 'Filtros' }).click();
   await page.getByRole('button', { name: /^Fecha entrega/ }).click();
