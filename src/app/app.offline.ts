@@ -21,7 +21,7 @@ export function whenFirstPageIsInUse(): Observable<unknown> {
   );
 }
 
-/** The framework's own way would cost the first screen more than all that is left of it: one call. */
+/** The framework's module for this one call would be a part of every first screen. */
 export function startOfflineWorker(): void {
   // A browser has none over plain http.
   if (isDevMode() || !('serviceWorker' in navigator)) return;
