@@ -77,10 +77,12 @@ export class ReceptionWork {
       const { reception, changed } = kept ? resume(opened, kept) : { reception: opened, changed: [] };
       if (this.lock !== lock) return []; // left meanwhile
       this.isKept = !!kept;
-      const withItsNote = { ...reception, order: withNote(reception.order, address) };
-      // A note that was asked first is the first thing to be kept.
-      if (!kept && address.deliveryNote) this.publish(withItsNote);
-      else this.opened.set(withItsNote);
+      const begun = { ...reception, order: withNote(reception.order, address) };
+      if (kept)
+        this.opened.set(reception); // its note may have been corrected since the address was made
+      else if (address.deliveryNote)
+        this.publish(begun); // it is the first thing to be kept
+      else this.opened.set(begun);
       return changed;
     } catch (failure) {
       if (!isOutage(failure)) void lock.release(); // else it is asked for again, or released by leaving
