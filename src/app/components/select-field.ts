@@ -21,6 +21,7 @@ export interface SelectOption<T> {
       [interfaceOptions]="{ header: name() }"
       [cancelText]="'CANCEL' | text"
       [attr.aria-label]="name()"
+      [placeholder]="placeholder()"
       [value]="value()"
       (ionChange)="value.set($event.detail.value)"
     >
@@ -40,6 +41,8 @@ export interface SelectOption<T> {
     ion-select {
       --highlight-color-focused: currentcolor;
       --highlight-height: 0;
+      --placeholder-color: var(--muted);
+      --placeholder-opacity: 1;
 
       min-inline-size: 0;
       min-block-size: 60px; /* and its border */
@@ -55,4 +58,6 @@ export class SelectField<T> {
   readonly name = input.required<string>();
   readonly options = input.required<readonly SelectOption<T>[]>();
   readonly value = model<T>();
+  /** What it stands for that nothing is chosen. */
+  readonly placeholder = input('');
 }

@@ -1,16 +1,14 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonSelect } from '@ionic/angular/ion-select';
-import { IonSelectOption } from '@ionic/angular/ion-select-option';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/choice';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
+import { SelectField } from '../../../components/select-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { Usuario } from '../../../models/usuario';
 import { AuditService } from '../../../services/audit.service';
@@ -26,7 +24,7 @@ import { TaskTodayPasswordComponent } from './task-today-password/task-today-pas
 /** Asks in whose name audit tasks are done or orders are handled. */
 @Component({
   selector: 'app-user-selection',
-  imports: [Choice, IonContent, IonSelect, IonSelectOption, LoadAgain, PageHeader, TextPipe],
+  imports: [Choice, IonContent, LoadAgain, PageHeader, SelectField, TextPipe],
   templateUrl: './user-selection.page.html',
   styleUrl: './user-selection.page.scss',
 })
@@ -45,6 +43,9 @@ export default class UserSelectionPage {
     return this.texts.get('USER_SELECTION') + (count ? ` (${count})` : '');
   });
   protected readonly restaurants = computed(() => this.currentUser.user().restaurantes);
+  protected readonly restaurantOptions = computed(() =>
+    this.restaurants().map((value) => ({ value, text: value.nombre })),
+  );
   protected readonly selection = signal<Selection>({ isLocked: true, takesTasksAlong: false });
   /** None until they have arrived. */
   protected readonly usuarios = signal<readonly Usuario[] | undefined>(undefined);
@@ -59,7 +60,7 @@ export default class UserSelectionPage {
     await this.loadUsers();
   }
 
-  protected async selectRestaurant(centre: Restaurante): Promise<void> {
+  protected async selectRestaurant(centre: Selection['centre']): Promise<void> {
     this.selection.update((selection) => ({ ...selection, centre }));
     await this.loadUsers();
   }
