@@ -43,7 +43,9 @@ export interface PedidoCompraLinea {
   descripcion_articulo?: string;
   numped?: Numeric;
   num_linea?: Numeric;
+  /** Its place in what the provider supplies, and the provider. */
   num_linea_surtido?: Numeric;
+  proveedor?: Numeric;
   /** Its place in the order. */
   ordenLinea?: Numeric;
   /** The name of a picture on the server. */
@@ -87,6 +89,8 @@ export interface PedidoCompraLinea {
   coste_bruto?: Numeric;
   /** Cost of a line that has no `coste_bruto`. */
   precio_coste?: Numeric;
+  /** For how much it is sold. */
+  precio_PVP?: Numeric;
 
   /** Discounts: two percentages, the second on what the first leaves, and an amount. */
   dto?: Numeric;
@@ -153,6 +157,20 @@ export interface PedidoCompraLineaExtra {
   /** "0": no labels are printed when it arrives. */
   tipo_etiquetas_compra?: Numeric;
   importe_linea?: Numeric;
+
+  /** Of a line that is being made: the provider's name, and what has to be thought of when it is ordered. */
+  proveedor_nombre?: string;
+  recordatorio?: string | null;
+  /** The unit that it is bought in, and what of the base unit is in one; "" when both are the same. */
+  desc_umc?: string;
+  descripcion_umb_umc?: string;
+  /** How much of it lies in the warehouse. */
+  stock_actual?: Numeric;
+  /** "S": nobody changes its price. */
+  precio_fijado?: string;
+  /** What the price is for, "P" for a weight, and its name. */
+  tipo_precio_coste?: string;
+  tipo_precio_coste_desc?: string;
 }
 
 export interface EstadoCompra {
@@ -180,6 +198,13 @@ export interface DetallePedidoCompra {
   entrada_albaranes_pedido_0_zantivo?: string;
   /** The order counts in units of measure. */
   usar_unidades_medida?: boolean;
+  /** Of an order that is being made: the level from which on somebody may change its prices. */
+  autorizacion_mod_precios_coste?: Numeric;
+  /** What the house has noted on the provider. */
+  observ_internas_proveedor?: string | null;
+  /** "S": the order may go to the provider by e-mail, to these addresses. */
+  enviar_email_proveedor?: string;
+  email?: string | null;
   error?: string;
   error_class?: string;
 }

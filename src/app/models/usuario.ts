@@ -9,6 +9,8 @@ export interface Usuario {
   tipo_usuario: string;
   /** Authorisation level: who may see costs and change prices. */
   autorizacion?: string;
+  /** What a new purchase order shows: "C" costs, a number above 0 retail prices, anything else neither. */
+  ver_precios_pedidos_tov_zantivo?: string;
   /** "N" takes away the choice of articles by text search. */
   permitir_buscar_articulo_lupa?: string;
   /** "N" keeps the user out of the configuration wizard. */

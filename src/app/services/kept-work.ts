@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { fromJson } from '../domain/json';
-import { TextKey } from '../models/texts';
+import { Words } from '../models/texts';
 import { DeviceStore, ENTRY } from './device-store';
 import { Overlays } from './overlays';
 
@@ -29,7 +29,7 @@ export class KeptWork {
   }
 
   /** Asks whether to go on with it. `work` is empty when it begins anew; without an answer nothing is to begin. */
-  async offer<T>(name: string, question: TextKey): Promise<{ work?: T } | undefined> {
+  async offer<T>(name: string, question: Words): Promise<{ work?: T } | undefined> {
     const work = await this.read<T>(name);
     if (!work) return {};
     const goesOn = await this.overlays.decide({ message: question });

@@ -2,6 +2,7 @@ import { Routes } from '@angular/router';
 
 import { needs } from '../../domain/needs';
 
+const newOrder = () => import('./create/create-purchase-order.page');
 const orders = () => import('./orders/providers-orders.page');
 
 /** Every page of purchase orders by its address. */
@@ -20,6 +21,16 @@ export const PEDIDOS_COMPRA_ROUTES: Routes = [
     path: 'ware-validation',
     loadComponent: () => import('./receive/ware-validation.page'),
     ...needs('VAL_PEDIDO_COMPRA'),
+  },
+  {
+    path: 'create-purchase-order',
+    loadComponent: newOrder,
+    ...needs(['CREATE_PURCHASE_ORDER_PROVIDER', 'CREATE_PURCHASE_ORDER_PROVIDER_WITH_TEMPLATE']),
+  },
+  {
+    path: 'create-purchase-order/:es_pedido_agrupado',
+    loadComponent: newOrder,
+    ...needs('CREATE_PURCHASE_ORDERS_WITHOUT_TEMPLATE'),
   },
   ...['delivery-note', 'invoice'].map((document) => ({
     path: `scan-doc-purchase/${document}`,

@@ -20,6 +20,52 @@ export type DocumentoCompra = 'delivery-note' | 'invoice';
 /** Where the delivery notes of an order are. */
 export type OrderKey = Pick<PedidoCompra, 'empresa' | 'restaurante'>;
 
+/** A provider, as a new order begins with it. */
+export interface Proveedor {
+  empresa?: string;
+  codigo: string;
+  nom_comerc: string;
+  /** How many articles it supplies. */
+  cantidad_surtidos?: Numeric;
+  /** It takes orders by e-mail. */
+  forma_envio_email?: boolean;
+}
+
+/** What is ordered again and again. */
+export interface Plantilla {
+  codigo: string;
+  nombre: string;
+  /** "0" for several providers. */
+  proveedor: string;
+  nom_comerc: string;
+  cantidad_surtidos?: Numeric;
+}
+
+/** An article that somebody supplies; one row for each provider. */
+export interface ArticuloCompra {
+  codigo: string;
+  desc_corta: string;
+  desc_larga?: string;
+  cod_art_prov?: string;
+  proveedor?: Numeric;
+  /** "" when nobody supplies it. */
+  proveedor_nom_comerc?: string;
+  forma_envio_email?: boolean;
+}
+
+/** Where an article stands in what a provider supplies; nothing when nobody does. */
+export interface SurtidoProveedor {
+  proveedor?: Numeric;
+  articulo?: Numeric;
+  num_linea?: Numeric;
+}
+
+/** What the server made of a new order: its number, or a text in its place, and what people have to know. */
+export interface PedidoCreado {
+  num_pedido?: Numeric;
+  mensaje_usuario?: string | null;
+}
+
 /** How many documents were read. */
 export interface ResultadoLectura {
   qty_documents: Numeric;
@@ -73,6 +119,50 @@ export class PedidosCompraService {
   /** What the provider supplies, as the lines of an order that doesn't exist yet. */
   surtidos(query: QueryParams): Promise<DetallePedidoCompra> {
     return this.api.get(`${PEDIDO}/pedido/${this.centre()}/`, query);
+  }
+
+  /** Who supplies something to the company. */
+  async proveedores(query: QueryParams): Promise<Proveedor[]> {
+    return listOf(
+      await this.api.get('api/ElementoGestion/Proveedor/all', {
+        atributos_devolver: 'empresa, codigo, nom_comerc, nom_fis, cantidad_surtidos',
+        solo_con_articulos_surtido: true,
+        ...query,
+      }),
+    );
+  }
+
+  async plantillas(query: QueryParams): Promise<Plantilla[]> {
+    return listOf(await this.api.get(`${PEDIDO}/Plantilla/Cabecera/plantillas-con-surtidos`, query));
+  }
+
+  /** Who supplies the article of a code, or of its own code and a provider's. */
+  async buscarSurtido(query: QueryParams): Promise<SurtidoProveedor> {
+    const { empresa } = this.workCentre.inForce;
+    const path = `api/ElementoGestion/SurtidoProveedor/${segment(empresa)}`;
+    return (await this.api.get<SurtidoProveedor | null>(path, query)) ?? {};
+  }
+
+  /** The articles that can be bought. */
+  async articulos(query: QueryParams): Promise<ArticuloCompra[]> {
+    const { empresa } = this.workCentre.inForce;
+    return listOf(
+      await this.api.get(`api/ElementoGestion/Articulo/${segment(empresa)}`, {
+        ...query,
+        atributos_devolver:
+          'proveedor_nom_comerc, desc_corta, codigo, cod_art_prov, proveedor, desc_larga, forma_envio_email',
+      }),
+    );
+  }
+
+  /** Orders the goods: of one provider, or of each of several what is theirs. */
+  crear(
+    cabecera: PedidoCompra,
+    lineas: readonly object[],
+    isForOneProvider: boolean,
+  ): Promise<PedidoCreado | null> {
+    const path = isForOneProvider ? 'new-purchase-order' : 'new-multiple-purchase-orders';
+    return this.api.post(`${PEDIDO}/${path}/${this.centre()}`, { cabecera, lineas });
   }
 
   /** The delivery notes of a provider that bear the number. */

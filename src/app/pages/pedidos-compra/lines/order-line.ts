@@ -7,3 +7,15 @@ export const nameOf = ({ extra_data, descripcion_articulo, articulo }: PedidoCom
 /** The code by which the article of a line can be scanned. */
 export const barcodeOf = ({ articulo }: PedidoCompraLinea, barcodes: readonly CodigoEan[]) =>
   barcodes.find(({ cod_art, cod_ean }) => String(cod_art) === String(articulo) && cod_ean?.length >= 7);
+
+/** Names the code by which each line can be scanned. */
+export const withBarcodes = <Line extends PedidoCompraLinea & { codigoEanAsignado?: CodigoEan }>(
+  lines: readonly Line[],
+  barcodes: readonly CodigoEan[],
+): Line[] =>
+  lines.map((line) => {
+    const codigoEanAsignado = barcodeOf(line, barcodes);
+    return line.codigoEanAsignado?.cod_ean === codigoEanAsignado?.cod_ean
+      ? line
+      : { ...line, codigoEanAsignado };
+  });

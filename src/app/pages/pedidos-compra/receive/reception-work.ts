@@ -10,11 +10,12 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WorkCentre } from '../../../services/work-centre';
 import { noLines } from '../lines/no-lines';
+import { withBarcodes } from '../lines/order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { RecepcionGuardada, receptionName } from './kept-reception';
 import { LineaRecepcion } from './reception-line';
 import { settled } from './rules/line-changes';
-import { openReception, Reception, withBarcodes } from './rules/open-reception';
+import { openReception, Reception } from './rules/open-reception';
 import { resume } from './rules/resume';
 
 /** Which order is received, as the page's address names it. */

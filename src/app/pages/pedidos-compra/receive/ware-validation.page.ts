@@ -2,13 +2,11 @@ import { Component, computed, ElementRef, inject, signal, viewChildren } from '@
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../../components/icon';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { LabelData } from '../../../domain/barcode';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -22,6 +20,7 @@ import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { LineSearch } from '../lines/line-search';
+import { OrderFooter } from '../lines/order-footer';
 import { nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';
 import { RECEPTION } from './kept-reception';
@@ -33,7 +32,7 @@ import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace 
 import { lineOfCode } from './rules/scan';
 import { incompleteLine } from './rules/send-check';
 import { Row, rowsOf, searchedTexts } from './rules/shown-lines';
-import { progressOf, totalsOf } from './rules/totals';
+import { progressOf, shownTotals } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
 import { ReceptionEnd } from './sending/reception-end';
 import { WareInfoModal } from './ware-info/ware-info.modal';
@@ -48,12 +47,11 @@ const CLOSING = 700;
     Icon,
     IonButton,
     IonContent,
-    IonFooter,
     LineSearch,
     LoadAgain,
+    OrderFooter,
     OrderInfoButton,
     PageHeader,
-    PreciseNumberFormatPipe,
     ReceptionRow,
     TextPipe,
   ],
@@ -119,7 +117,7 @@ export default class WareValidationPage implements HoldsWork {
     this.settings.value(SETTING.MOSTRAR_COSTES) ? this.reception()?.order.simbolo_divisa || '€' : undefined,
   );
   protected readonly totals = computed(() =>
-    totalsOf(this.reception()?.lines ?? [], this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA)),
+    shownTotals(this.reception()?.lines ?? [], this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA)),
   );
 
   /** Each time: others may have received some of it meanwhile. */

@@ -6,7 +6,7 @@ import {
   PedidoCompra,
   PedidoCompraLinea,
 } from '../../../../models/pedido-compra';
-import { barcodeOf } from '../../lines/order-line';
+import { withBarcodes } from '../../lines/order-line';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
 import { askedDetails } from './details';
 import { settled } from './line-changes';
@@ -37,18 +37,6 @@ export function openReception(reply: DetallePedidoCompra, isManualHere: boolean)
     .map((line) => (isManual ? line : settled(line, isOriginCentral)));
   return { order, lines: withBarcodes(lines, barcodes), barcodes, isOriginCentral, ...entry };
 }
-
-/** Names the code by which each line can be scanned. */
-export const withBarcodes = (
-  lines: readonly LineaRecepcion[],
-  barcodes: readonly CodigoEan[],
-): LineaRecepcion[] =>
-  lines.map((line) => {
-    const codigoEanAsignado = barcodeOf(line, barcodes);
-    return line.codigoEanAsignado?.cod_ean === codigoEanAsignado?.cod_ean
-      ? line
-      : { ...line, codigoEanAsignado };
-  });
 
 /** The order says how quantities are entered; an empty text leaves it to the device. */
 function entryMode(mode: string | undefined, isManualHere: boolean) {

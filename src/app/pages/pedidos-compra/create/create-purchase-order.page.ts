@@ -1,0 +1,292 @@
+import { Component, computed, ElementRef, inject, linkedSignal, signal, viewChildren } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Icon } from '../../../components/icon';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { NearEnd } from '../../../components/near-end';
+import { PageHeader } from '../../../components/page-header';
+import { DayPipe } from '../../../components/pipes/day.pipe';
+import { SearchField } from '../../../components/search-field';
+import { TextPipe } from '../../../components/text.pipe';
+import { searchable } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
+import { HoldsWork } from '../../../services/holds-work';
+import { KeptWork } from '../../../services/kept-work';
+import { Overlays } from '../../../services/overlays';
+import { SendOnce } from '../../../services/send-once';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { WorkCentre } from '../../../services/work-centre';
+import { LineSearch } from '../lines/line-search';
+import { OrderFooter } from '../lines/order-footer';
+import { totalsOf } from '../lines/order-totals';
+import { OrderInfo } from '../order-info/order-info';
+import { OrderInfoButton } from '../order-info/order-info-button';
+import { AddedArticles } from './articles/added-articles';
+import { CartComponent } from './cart/cart.component';
+import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal';
+import { NewLineRow } from './new-line-row';
+import { isComplete, NewOrderAddress } from './order/address';
+import { LineaNueva } from './order/new-line';
+import { isKeptOrder, PedidoGuardado } from './order/new-order';
+import { NewOrderWork } from './order/new-order-work';
+import { PricesShown } from './order/prices-shown';
+import { NEW_ORDER } from './order/sent-order';
+import { NewOrderEnd } from './sending/new-order-end';
+
+/** From so many letters on a word narrows the lines down; a code does at once. */
+const SHORTEST_WORD = 3;
+const ROWS = 50;
+
+/** A purchase order that is being made: of what a provider supplies, from a template, or article by article. */
+@Component({
+  selector: 'app-create-purchase-order',
+  imports: [
+    CartComponent,
+    DayPipe,
+    Icon,
+    IonButton,
+    IonContent,
+    LineSearch,
+    LoadAgain,
+    NearEnd,
+    NewLineRow,
+    OrderFooter,
+    OrderInfoButton,
+    PageHeader,
+    SearchField,
+    TextPipe,
+  ],
+  providers: [AddedArticles, NewOrderEnd, NewOrderWork],
+  templateUrl: './create-purchase-order.page.html',
+  styleUrl: './create-purchase-order.page.scss',
+})
+export default class CreatePurchaseOrderPage implements HoldsWork {
+  private readonly articles = inject(AddedArticles);
+  private readonly end = inject(NewOrderEnd);
+  private readonly keptWork = inject(KeptWork);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  protected readonly work = inject(NewOrderWork);
+  private readonly workCentre = inject(WorkCentre);
+
+  protected readonly address: NewOrderAddress = inject(ActivatedRoute).snapshot.params;
+  protected readonly esPedidoAgrupado = this.address.es_pedido_agrupado === 'true';
+  /** From where it was begun, and where it ends. */
+  protected readonly origin = this.esPedidoAgrupado
+    ? '/menu'
+    : this.address.template_id
+      ? '/purchase-order-templates-list/'
+      : '/providers-list/';
+
+  protected readonly pageLoad = new PageLoad();
+  protected readonly made = this.work.order;
+  protected readonly order = computed(() => this.made()?.order);
+  protected readonly shows = new PricesShown();
+  protected readonly showsStock = this.settings.value(SETTING.SHOW_CURRENT_STOCK_PURCHASE_ORDERS) ?? false;
+  protected readonly currency = computed(() => this.order()?.simbolo_divisa || '€');
+  protected readonly totals = computed(() =>
+    this.shows.importes() ? totalsOf(this.made()?.lines ?? []) : [],
+  );
+
+  protected readonly title = [
+    this.texts.get('NEW-WARE-VALIDATION'),
+    this.esPedidoAgrupado ? '' : '(Proveedor)',
+  ].join(' ');
+  protected readonly place = computed(() => this.address.restaurant_name || this.order()?.nombre_restaurante);
+  protected readonly codes = [this.address.empresa, this.address.restaurant_id, this.address.warehouse].join(
+    '-',
+  );
+  protected readonly placeholder = [
+    this.texts.get('FIND_ARTICLE_IN_ORDER'),
+    this.esPedidoAgrupado ? '' : ` (min.${SHORTEST_WORD} ${this.texts.get('CHARACTERS')})`,
+  ].join('');
+
+  protected readonly filtro_articulo = signal('');
+  protected readonly articlesFilteredFromCart = signal(false);
+  /** Each line as it can be looked for, made once for all that is typed. */
+  private readonly searched = computed(
+    () => this.made()?.lines.map(searchedText) ?? [],
+    // While quantities are typed the lines say the same.
+    { equal: (one, other) => one.length === other.length && one.every((text, at) => text === other[at]) },
+  );
+  private readonly found = computed(() => {
+    const term = searchable(this.filtro_articulo().trim());
+    const isWord = term.length >= SHORTEST_WORD || (!!term && !Number.isNaN(Number(term)));
+    const texts = this.searched();
+    const all = texts.map((_, id) => id);
+    return isWord ? all.filter((id) => texts[id]?.includes(term)) : all;
+  });
+  /** Without anything ordered all lines show again. */
+  protected readonly isCartOnly = computed(
+    () => this.articlesFilteredFromCart() && !this.filtro_articulo().trim() && this.work.cart().length > 0,
+  );
+  protected readonly articlesFiltered = computed(() => {
+    const lines = this.made()?.lines ?? [];
+    const rows = this.found().map((id) => ({ id, line: lines[id]! }));
+    if (!this.isCartOnly()) return rows;
+    const ordered = new Set(this.work.cart());
+    return rows.filter(({ line }) => ordered.has(line));
+  });
+  private readonly rowsAtOnce = this.settings.value(SETTING.MAX_QTY_ARTICLES_IN_PURCHASE_ORDERS) || ROWS;
+  /** Another search begins at the top. */
+  private readonly drawn = linkedSignal({ source: this.found, computation: () => this.rowsAtOnce });
+  protected readonly rows = computed(() => this.articlesFiltered().slice(0, this.drawn()));
+
+  private isLeft = false;
+  private readonly rowElements = viewChildren<NewLineRow, ElementRef<HTMLElement>>(NewLineRow, {
+    read: ElementRef,
+  });
+
+  async ionViewWillEnter(): Promise<void> {
+    this.isLeft = false;
+    const { empresa = '', restaurant_id = '' } = this.address;
+    if (!isComplete(this.address)) {
+      await this.leave();
+      // The text of the back office, as its people know it.
+      throw new Error('No se ha podido recuperar la empra o restaurante que se utilizará para el pedido');
+    }
+    this.work.begin(this.address);
+    await this.workCentre.workIn({ empresa, codigo: restaurant_id });
+    try {
+      await this.sendOnce.recall(NEW_ORDER, this.work.name); // people learn what became of an earlier try
+      const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
+      if (remarks && !this.isLeft) await this.overlays.tell(remarks, 'OK', 'PROVIDER_OBSERVATIONS');
+      if (!this.isLeft) await this.offerKept();
+    } catch (failure) {
+      if (this.isLeft) return; // nobody waits for it
+      if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
+      throw failure;
+    }
+  }
+
+  ionViewWillLeave(): void {
+    this.isLeft = true;
+    void this.work.leave();
+  }
+
+  private async offerKept(): Promise<void> {
+    const { name } = this.work;
+    if (!isKeptOrder(await this.keptWork.read(name))) return;
+    const question = `${this.texts.get('A:ORDER_PARTIAL_VALIDATE')}\n\n${LOSES_IT}`;
+    const offered = await this.keptWork.offer<PedidoGuardado>(name, question);
+    if (!offered) return this.leave();
+    if (offered.work && !this.work.resume(offered.work)) {
+      await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'Cerrar');
+    }
+  }
+
+  protected info(): OrderInfo {
+    return {
+      order: this.order() ?? { numped: '', empresa: '', restaurante: '', nombre_restaurante: this.place() },
+      isNewOrder: true,
+      isNewOrderWithTemplate: !!this.address.template_id,
+      only_one_provider: this.work.isForOneProvider,
+      restaurant: this.place(),
+      warehouse: this.address.warehouse_name,
+    };
+  }
+
+  protected filterArticlesCart(): void {
+    this.articlesFilteredFromCart.update((isOn) => !isOn);
+    this.filtro_articulo.set('');
+  }
+
+  protected search(term: string): void {
+    this.filtro_articulo.set(term);
+    if (term.trim()) this.articlesFilteredFromCart.set(false);
+  }
+
+  protected drawMore(): void {
+    if (this.drawn() < this.articlesFiltered().length) this.drawn.update((rows) => rows + this.rowsAtOnce);
+  }
+
+  protected change(id: number, change: Partial<LineaNueva>): void {
+    this.work.change(id, change);
+  }
+
+  protected async openReminderAlert({ extra_data }: LineaNueva): Promise<void> {
+    await this.overlays.tell(extra_data.recordatorio ?? '', 'OK', 'REMINDER');
+  }
+
+  protected readonly addArticleInfo = oneAtATime(async (id: number) => {
+    const order = this.made();
+    const line = order?.lines[id];
+    if (!line) return;
+    const known = order.barcodes.length;
+    const changed = await this.overlays.open(PurchaseOrderInfoModal, {
+      line,
+      info: {
+        ...this.info(),
+        showArticleInfo: true,
+        descripcion_articulo: line.descripcion_articulo,
+        descripcion_surtido: line.extra_data.descri,
+      },
+      mostrar_costes: this.shows.mostrar_costes,
+      mostrar_precioPVP: this.shows.mostrar_precioPVP,
+      permitirEditarPrecios: this.work.permitirEditarPrecios(),
+      simbolo_divisa: this.currency(),
+      barcodes: order.barcodes,
+    });
+    if (changed) this.work.change(id, changed);
+    if (order.barcodes.length > known) this.work.rename(order.barcodes);
+  });
+
+  /** A code that is read while something lies over the page is meant for that. */
+  protected async checkBarCode(code: string): Promise<void> {
+    if (this.overlays.depth()) return;
+    await this.add(() => this.articles.checkBarCode(code));
+  }
+
+  protected searchArticleAPI(): Promise<void> {
+    return this.add(() => this.articles.searchArticleAPI());
+  }
+
+  /** What was added is shown, with the cursor where its quantity is typed. */
+  private async add(adding: () => Promise<void>): Promise<void> {
+    const before = this.made()?.lines.length ?? 0;
+    await adding();
+    const { length } = this.made()?.lines ?? [];
+    if (length <= before) return;
+    this.search('');
+    this.articlesFilteredFromCart.set(false);
+    this.drawn.set(Math.max(length, this.rowsAtOnce));
+    setTimeout(() => {
+      const row = this.rowElements().at(-1)?.nativeElement;
+      row?.scrollIntoView({ block: 'center' });
+      const field = row?.querySelector('input');
+      field?.focus();
+      field?.select();
+    });
+  }
+
+  protected readonly processOrder = oneAtATime(async () => {
+    if (!this.work.cart().length) return;
+    if ((await this.end.send()) && !this.isLeft) await this.leave();
+  });
+
+  hasWork(): boolean {
+    return this.work.isUnkept;
+  }
+
+  isBeingSent(): boolean {
+    return this.end.isSending;
+  }
+
+  private async leave(): Promise<void> {
+    if (!(await this.nav.pop())) await this.nav.navigateBack(this.origin);
+  }
+}
+
+const LOSES_IT = 'Si indica que "NO", se perderá el pedido guardado en el dispostivo y no podrá recuperalo';
+
+const searchedText = ({ articulo, extra_data }: LineaNueva): string =>
+  searchable([extra_data.descri, articulo, extra_data.cod_art_prov, extra_data.proveedor_nombre].join('\n'));

@@ -1,0 +1,99 @@
+import { Component, computed, input, output, signal } from '@angular/core';
+
+import { AmountField } from '../../../components/amount-field';
+import { Icon } from '../../../components/icon';
+import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { formatPreciseNumber, formatWeight } from '../../../domain/formats';
+import { isGiven, numberOrZero } from '../../../domain/rounding';
+import { TextKey } from '../../../models/texts';
+import { LinePhoto } from '../lines/line-photo';
+import { nameOf } from '../lines/order-line';
+import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
+import { PricesShown } from './order/prices-shown';
+
+interface Field {
+  name: Quantity;
+  text: TextKey;
+  /** What stands after the name: the unit that it is bought in. */
+  unit?: string;
+}
+
+const STATES: Record<string, string> = {
+  [ESTADO_LINEA_NUEVA.INCOMPLETE_INFO_MANDATORY]: 'incomplete',
+  [ESTADO_LINEA_NUEVA.INCOMPLETE_INFO_OPTIONAL]: 'doubtful',
+};
+const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning', ordered: 'check-circle' };
+
+/** A line of a new order: how much of it is typed right there. It is drawn again only when its record is replaced. */
+@Component({
+  selector: 'li[appNewLineRow]',
+  imports: [AmountField, Icon, LinePhoto, PreciseNumberFormatPipe, TextPipe, Typing],
+  templateUrl: './new-line-row.html',
+  styleUrl: './new-line-row.scss',
+  host: { '[class]': 'state()' },
+})
+export class NewLineRow {
+  readonly line = input.required<LineaNueva>();
+  readonly shows = input.required<PricesShown>();
+  readonly currency = input.required<string>();
+  /** The order has several of them. */
+  readonly showsProvider = input(false);
+  readonly showsStock = input(false);
+
+  readonly amount = output<Partial<LineaNueva>>();
+  /** It has become ordered, and there is something to think of. */
+  readonly remind = output();
+  readonly edit = output();
+
+  protected readonly isGiven = isGiven;
+  protected readonly numberOrZero = numberOrZero;
+  protected readonly name = computed(() => nameOf(this.line()));
+  protected readonly state = computed(
+    () => STATES[this.line().status ?? ''] ?? (hasQuantity(this.line()) ? 'ordered' : ''),
+  );
+  protected readonly icon = computed(() => ICONS[this.state()] ?? 'circle');
+  protected readonly fields = computed((): Field[] => {
+    const { mostrar_cajas, mostrar_unidades, mostrar_kilos, tipo_compra, extra_data } = this.line();
+    const isConverted = !!extra_data.descripcion_umb_umc;
+    const counted = (name: Quantity, text: TextKey): Field =>
+      isConverted ? { name, text: 'QUANTITY', unit: extra_data.desc_umc } : { name, text };
+    return [
+      ...(mostrar_cajas ? [counted('cajas', 'BOXES')] : []),
+      ...(mostrar_unidades ? [counted('unids', 'UNITS')] : []),
+      // What isn't bought by weight has that of its pieces.
+      ...(mostrar_kilos && tipo_compra === 'K'
+        ? [{ name: 'kgs', text: 'WEIGHT', unit: 'KGs' } as const]
+        : []),
+    ];
+  });
+  protected readonly weight = computed(() => {
+    const { mostrar_kilos, tipo_compra, kgs } = this.line();
+    return mostrar_kilos && tipo_compra !== 'K' ? formatWeight(kgs) : '';
+  });
+
+  /** Nothing while only the line lacks one. */
+  protected readonly grossPrice = computed(() => {
+    const { coste_bruto, precio_coste } = this.line();
+    if (numberOrZero(coste_bruto)) return `${formatPreciseNumber(coste_bruto)} ${this.currency()}`;
+    return numberOrZero(precio_coste) ? '' : '—';
+  });
+
+  private readonly wasOrdered = signal(false);
+
+  protected enter(name: Quantity, amount: number | null): void {
+    this.amount.emit({ [name]: amount ?? 0 });
+  }
+
+  protected begin(): void {
+    this.wasOrdered.set(hasQuantity(this.line()));
+  }
+
+  protected end(): void {
+    if (!this.wasOrdered() && hasQuantity(this.line()) && this.line().extra_data.recordatorio) {
+      this.remind.emit();
+    }
+    this.begin();
+  }
+}

@@ -1,0 +1,65 @@
+import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
+import { numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { CodigoEan, PedidoCompraLinea } from '../../../../models/pedido-compra';
+
+/** How a line of an order stands that is being made. The codes go to the server; reception has a table of its own. */
+export const ESTADO_LINEA_NUEVA = {
+  INCOMPLETE_INFO: '0',
+  OK: '1',
+  DIFFERENT_QUANTITIES: '2',
+  ZERO_QUANTITY: '3',
+  INCOMPLETE_INFO_MANDATORY: '4',
+  INCOMPLETE_INFO_OPTIONAL: '5',
+  NEGATIVE_QUANTITY: '6',
+} as const;
+export type EstadoLineaNueva = (typeof ESTADO_LINEA_NUEVA)[keyof typeof ESTADO_LINEA_NUEVA];
+
+/** A line of an order that is being made: what the device adds stays on it and goes to the server with it. */
+export interface LineaNueva extends PedidoCompraLinea {
+  status?: EstadoLineaNueva | '';
+  unids_totales?: number;
+  codigoEanAsignado?: CodigoEan;
+
+  /** What the line editor notes once somebody has seen to the line. */
+  kgs_recibidos?: Numeric;
+  desc_recibido?: string;
+  precio_bruto_calculado?: Numeric;
+  dtos_y_cargos?: number;
+  orderLine?: number;
+}
+
+/** What is typed of a line. */
+export type Quantity = 'cajas' | 'unids' | 'kgs';
+
+const { OK, ZERO_QUANTITY, NEGATIVE_QUANTITY, INCOMPLETE_INFO_MANDATORY, INCOMPLETE_INFO_OPTIONAL } =
+  ESTADO_LINEA_NUEVA;
+
+/** The line with what its quantities come to. The one given stays as it is. `fromTemplate` fills in what is proposed. */
+export function priced(line: LineaNueva, fromTemplate = false): LineaNueva {
+  const next = { ...line };
+  RecalculaLineaPedido(next, fromTemplate);
+  const { unids, cajas, unidades_por_caja } = next;
+  next.unids_totales =
+    numberOrZero(unids) + numberOrZero(cajas) * Math.trunc(numberOrZero(unidades_por_caja));
+  next.status = statusOf(next);
+  return next;
+}
+
+/** Something of it is ordered. */
+export const hasQuantity = (line: LineaNueva): boolean => amountsOf(line).some((amount) => amount !== 0);
+
+function statusOf(line: LineaNueva): LineaNueva['status'] {
+  const { status } = line;
+  if (status === INCOMPLETE_INFO_MANDATORY || status === INCOMPLETE_INFO_OPTIONAL) return status;
+  if (amountsOf(line).some((amount) => amount < 0)) return NEGATIVE_QUANTITY;
+  return hasQuantity(line) ? OK : ZERO_QUANTITY;
+}
+
+const amountsOf = ({ unids, cajas, kgs }: LineaNueva) => [unids, cajas, kgs].map(numberOrZero);
+
+/** The same article of the same provider, at the same place of what they supply. */
+export const isSameLine = (one: LineaNueva, other: LineaNueva): boolean =>
+  (['articulo', 'num_linea_surtido', 'proveedor'] as const).every(
+    (name) => String(one[name] ?? '') === String(other[name] ?? ''),
+  );

@@ -1,0 +1,125 @@
+import { today } from '../../../../domain/formats';
+import { numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
+import { withBarcodes } from '../../lines/order-line';
+import { isForOneProvider, TipoPedido } from './address';
+import { hasQuantity, isSameLine, LineaNueva, priced } from './new-line';
+
+/** An order that is being made. */
+export interface NewOrder {
+  type: TipoPedido;
+  /** None before the first article of an order that began empty. */
+  order?: PedidoCompra;
+  /** None ever leaves its place. */
+  lines: readonly LineaNueva[];
+  barcodes: CodigoEan[];
+  /** Quantities begin at 0, whatever the server proposes. */
+  isManual: boolean;
+  /** The level from which on somebody may change its prices; none: nobody may. */
+  autorizacion_mod_precios_coste?: Numeric;
+  /** "S": it may go to the provider by e-mail, to these addresses. */
+  enviar_email_proveedor: string;
+  email: string;
+}
+
+/** The same as the device keeps it: the lines that somebody has seen to. */
+export interface PedidoGuardado {
+  type: TipoPedido;
+  cabecera?: PedidoCompra;
+  lineas?: LineaNueva[] | null;
+  autorizacion_mod_precios_coste?: Numeric;
+}
+
+/** Something that is no order is passed over; one without lines can't be gone on with. */
+export function isKeptOrder(kept: unknown): kept is PedidoGuardado {
+  if (typeof kept !== 'object' || !kept || !('cabecera' in kept && 'lineas' in kept)) return false;
+  return !Array.isArray(kept.lineas) || kept.lineas.length > 0;
+}
+
+/** Before anything has come of it. */
+export const emptyOrder = (type: TipoPedido): NewOrder => ({
+  ...{ type, lines: [], barcodes: [], isManual: false },
+  ...{ enviar_email_proveedor: 'N', email: '' },
+});
+
+/** With what the server proposes, and with the quantities of its template. */
+export function withProposal(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
+  const next = withReply(before, reply);
+  const isFromTemplate = before.type.startsWith('Template');
+  const lines = (reply.lineas ?? []).map((line) => priced(proposed(line, next.isManual), isFromTemplate));
+  return { ...next, lines: withBarcodes(lines, next.barcodes) };
+}
+
+/** With one more article, which takes the last place. */
+export function withArticle(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
+  const next = withReply(before, reply);
+  const lines = (reply.lineas ?? []).slice(0, 1).map((line) => priced(proposed(line, before.isManual)));
+  return { ...next, lines: withBarcodes([...before.lines, ...lines], next.barcodes) };
+}
+
+/**
+ * Goes on with what the device has kept: its quantities hold, also where they are 0. Prices have moved on, unless the
+ * person may have set them.
+ */
+export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: boolean): NewOrder {
+  const lines = [...opened.lines];
+  for (const line of kept.lineas ?? []) {
+    const at = lines.findIndex((one) => isSameLine(one, line));
+    const fresh = lines[at];
+    if (!fresh) lines.push(line);
+    else lines[at] = priced(mayEditPrices ? line : { ...line, ...pricesOf(fresh) });
+  }
+  const { observ, observ_logistica, fec_entrega } = kept.cabecera ?? {};
+  const order = opened.order && {
+    ...opened.order,
+    ...(observ !== undefined && { observ }),
+    ...(observ_logistica !== undefined && { observ_logistica }),
+    // Yesterday's order may have been for today.
+    ...(fec_entrega && fec_entrega >= today() && { fec_entrega }),
+  };
+  return {
+    ...opened,
+    order: order ?? kept.cabecera,
+    lines,
+    barcodes: [...opened.barcodes, ...lines.flatMap(({ codigoEanAsignado }) => codigoEanAsignado ?? [])],
+    autorizacion_mod_precios_coste:
+      opened.autorizacion_mod_precios_coste ?? kept.autorizacion_mod_precios_coste,
+  };
+}
+
+/** What is ordered, in the order of its lines. */
+export const cartOf = ({ lines }: NewOrder): LineaNueva[] => lines.filter(hasQuantity);
+
+/** No article stands in it twice, whoever supplies it. */
+export const holdsArticle = ({ lines }: NewOrder, articulo: Numeric): boolean =>
+  lines.some((line) => String(line.articulo) === String(articulo));
+
+function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
+  const { pedido, codigos_ean = [], entrada_albaranes_pedido_0_zantivo: entry } = reply;
+  const { observ, observ_logistica } = before.order ?? {};
+  // What is noted on an order of several providers is no provider's own.
+  const order = isForOneProvider(before.type) ? pedido : { ...pedido, observ, observ_logistica };
+  return {
+    ...before,
+    order,
+    barcodes: [...before.barcodes, ...codigos_ean],
+    isManual: entry === '' ? before.isManual : entry === 'S',
+    autorizacion_mod_precios_coste: reply.autorizacion_mod_precios_coste,
+    enviar_email_proveedor: reply.enviar_email_proveedor ?? 'N',
+    email: reply.email?.trim() ?? '',
+  };
+}
+
+/** Quantities are numbers from here on. */
+const proposed = (line: LineaNueva, isManual: boolean): LineaNueva => ({
+  ...line,
+  unids: isManual ? 0 : numberOrZero(line.cant_unid),
+  cajas: isManual ? numberOrZero(line.cajas) : numberOrZero(line.cant_cajas),
+  kgs: isManual ? 0 : numberOrZero(line.cant_kgs),
+});
+
+const pricesOf = (line: LineaNueva) => {
+  const { coste_bruto, precio_coste, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg } = line;
+  return { coste_bruto, precio_coste, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg };
+};

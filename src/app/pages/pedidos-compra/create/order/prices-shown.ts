@@ -1,0 +1,21 @@
+import { computed, inject } from '@angular/core';
+
+import { numberOrZero } from '../../../../domain/rounding';
+import { SETTING } from '../../../../models/settings';
+import { CurrentUser } from '../../../../services/current-user';
+import { SettingsService } from '../../../../services/settings.service';
+
+/** Which prices of a new order the person sees. */
+export class PricesShown {
+  private readonly flag = inject(CurrentUser).user().data.ver_precios_pedidos_tov_zantivo;
+  private readonly settings = inject(SettingsService);
+
+  readonly mostrar_costes = this.flag === 'C';
+  readonly mostrar_precioPVP = numberOrZero(this.flag) > 0;
+  /** The amounts of the lines and of the order. */
+  readonly importes = computed(
+    () =>
+      this.mostrar_costes &&
+      ['0', '1', '2'].includes(String(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0')),
+  );
+}

@@ -1,0 +1,28 @@
+import { Component, input } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+
+import { PageHeader } from '../../../components/page-header';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+
+/** A photo as large as the screen. A tap on it closes it. */
+@Component({
+  selector: 'app-photo-view',
+  imports: [IonContent, PageHeader],
+  template: `
+    <app-page-header back="" [title]="name()" [close]="dismiss" />
+    <ion-content [scrollY]="false" (click)="dismiss()"><img [src]="address()" [alt]="name()" /></ion-content>
+  `,
+  styles: `
+    img {
+      inline-size: 100%;
+      block-size: 100%;
+      object-fit: contain;
+    }
+  `,
+})
+export class PhotoView extends Dialog {
+  static readonly frame: DialogFrame = { label: 'IMAGE', cssClass: 'modal-fullscreen' };
+
+  readonly address = input.required<string>();
+  readonly name = input.required<string>();
+}
