@@ -28,4 +28,7 @@ export function readLotCode(code: string): (Omit<LabelledLot, 'articulo'> & { co
   return { cod_ean, lote, peso: Number(grams) / 1000, num_det: Number(label) };
 }
 
+/** The article's number in a scanned text, whatever else a label says. */
+export const eanIn = (code: string): string => /^010(\d{13})/.exec(code)?.[1] ?? code;
+
 const digits = (value: number, length: number) => String(Math.round(value)).padStart(length, '0');

@@ -31,6 +31,8 @@ export interface LineaPedidoCompra {
   unidades_por_caja: string;
   unid_caja: string;
   equivalencia_con_umb: string;
+  /** Which quantities are typed; the boxes follow from what is in them. */
+  mostrar_unidades: boolean;
   mostrar_kilos: boolean;
 
   /** 'S' a must, 'SO' may be given, 'N' not asked for. */
@@ -44,6 +46,8 @@ export interface LineaPedidoCompra {
   tipo_compra: string;
   coste_bruto: string;
   precio_coste: string;
+  /** What guests pay for a unit. */
+  precio_PVP: string;
   dto: string;
   dto2: string;
   dto_i: string;
@@ -63,6 +67,7 @@ export interface LineaPedidoCompra {
     /** 0.1 for 10 %. */
     iva_porc: string;
     peso_unid: string;
+    /** Of one base unit. */
     peso_medio_unid_surtido: string;
     vol_unid: string;
     /** K a kilogram, L a litre, U a unit. */
@@ -71,6 +76,10 @@ export interface LineaPedidoCompra {
     estados: EstadoArticulo[];
     /** Label for goods that come in; '0' for none. */
     tipo_etiquetas_compra: string;
+    /** Shown to those who order it; mostly ''. */
+    recordatorio: string;
+    /** 'S': whoever orders, it costs what was agreed. */
+    precio_fijado: string;
   };
 }
 
@@ -88,11 +97,15 @@ type Extra = Partial<LineaPedidoCompra['extra_data']>;
 const TRACED = { pedir_lotes: 'S', pedir_caducidad: 'S', pedir_temperatura: 'S' };
 const TRACED_IF_STATED = { pedir_lotes: 'SO', pedir_caducidad: 'SO' };
 const BY_WEIGHT = { tipo_valoracion: 'P', tipo_compra: 'K', mostrar_kilos: true };
+/** Nobody counts the pieces. */
+const LOOSE = { ...BY_WEIGHT, mostrar_unidades: false };
 const BY_BOX = { tipo_valoracion: 'C' };
 const boxesOf = (units: string) => ({ unidades_por_caja: units, unid_caja: units });
 const KILO = { tipo_umb: 'K', desc_umb: 'KG' };
 const LITRE = { tipo_umb: 'L', desc_umb: 'L' };
 const VAT_10 = { iva_porc: '0.1' };
+const VAT_21 = { iva_porc: '0.21' };
+const FIXED = { precio_fijado: 'S' };
 const UNLABELLED = { tipo_etiquetas_compra: '0' };
 /** Fish must arrive colder than the incident itself asks for. */
 const FISH = {
@@ -116,27 +129,48 @@ export function assortments(): LineaPedidoCompra[] {
     extra: Extra = {},
   ): LineaPedidoCompra => {
     const line = blankLine(catalogue.get(articulo)!);
+    const baseUnits = Number(fields.equivalencia_con_umb ?? 1);
     return {
       ...line,
       ...{ proveedor, unidad_medida_des, coste_bruto: price.toFixed(4), precio_coste: price.toFixed(4) },
+      precio_PVP: (price * 2.5).toFixed(2),
       ...fields,
-      extra_data: { ...line.extra_data, cod_art_prov: `P${proveedor}-${articulo}`, ...extra },
+      extra_data: {
+        ...line.extra_data,
+        peso_medio_unid_surtido: String(Number(line.extra_data.peso_unid) / baseUnits),
+        cod_art_prov: `P${proveedor}-${articulo}`,
+        ...extra,
+      },
     };
   };
   const offers = [
-    offer('11', '59', 'Saco', 0.82, BY_WEIGHT, KILO),
-    offer('11', '68', 'Pieza', 1.35, { ...BY_WEIGHT, descripcion_articulo: 'CALABACIN VERDE 14/21' }, KILO),
-    offer('11', '69', 'Pieza', 1.9, { ...BY_WEIGHT, pedir_lotes: 'SO' }, KILO),
+    offer('11', '59', 'Saco', 0.82, LOOSE, KILO),
+    offer('11', '68', 'Pieza', 1.35, { ...LOOSE, descripcion_articulo: 'CALABACIN VERDE 14/21' }, KILO),
+    offer('11', '69', 'Pieza', 1.9, { ...LOOSE, pedir_lotes: 'SO' }, KILO),
 
     offer('12', '55', 'Bolsa', 9.75, { ...BY_WEIGHT, ...TRACED }, { ...KILO, ...VAT_10 }),
-    offer('12', '56', 'Bandeja', 11.4, TRACED_IF_STATED, VAT_10),
+    offer('12', '56', 'Bandeja', 11.4, TRACED_IF_STATED, { ...VAT_10, ...FIXED }),
     offer('12', '66', 'Pieza', 14.2, { ...BY_WEIGHT, ...TRACED }, { ...KILO, ...VAT_10 }),
-    offer('12', '67', 'Pieza', 5.6, { ...boxesOf('6'), ...TRACED }, VAT_10),
+    offer(
+      '12',
+      '67',
+      'Pieza',
+      5.6,
+      { ...boxesOf('6'), ...TRACED },
+      { ...VAT_10, recordatorio: 'Pedir siempre cajas enteras' },
+    ),
     offer('12', '84', 'Pieza', 16.9, { ...BY_WEIGHT, ...TRACED, pvkg: '0.2' }, { ...KILO, ...VAT_10 }),
 
     offer('13', '58', 'Pieza', 13.9, FISH, { ...KILO, ...VAT_10 }),
     offer('13', '64', 'Pieza', 11.9, FISH, { ...KILO, ...VAT_10 }),
-    offer('13', '65', 'Lomo', 24.5, FISH, { ...KILO, ...VAT_10 }),
+    offer(
+      '13',
+      '65',
+      'Lomo',
+      24.5,
+      { ...FISH, ...LOOSE },
+      { ...KILO, ...VAT_10, recordatorio: 'Preguntar el calibre antes de pedir' },
+    ),
 
     offer('14', '51', 'Saco', 18.5, { ...TRACED_IF_STATED, dto: '5' }),
     offer('14', '52', 'Brik', 2.9, { ...TRACED, pedir_temperatura: 'SO' }),
@@ -166,9 +200,20 @@ export function assortments(): LineaPedidoCompra[] {
         articulo,
         'Caja retornable de madera',
         2.4,
-        { ...BY_WEIGHT, ...TRACED, descripcion_articulo: descri.toUpperCase() },
+        { ...LOOSE, ...TRACED, descripcion_articulo: descri.toUpperCase() },
         { ...KILO, descri },
       ),
+    ),
+
+    // Ordered by the piece, paid for by its weight.
+    offer('15', '74', 'Pieza', 24.5, { tipo_valoracion: 'P' }, { ...KILO, ...VAT_10 }),
+    offer(
+      '14',
+      '87',
+      'Botella',
+      3.2,
+      { ...boxesOf('12'), tipo_valoracion: 'B', equivalencia_con_umb: '0.75', car_i: '0.6', pvu: '0.05' },
+      { ...LITRE, ...VAT_21 },
     ),
   ];
   return offers.map((line, index) => ({ ...line, num_linea_surtido: String(index + 1) }));
@@ -200,12 +245,14 @@ function blankLine(article: Articulo): LineaPedidoCompra {
     ...{ cant_unid: '0', cant_cajas: '0', cant_kgs: '0' },
     ...{ cant_rec_unid: '0', cant_rec_cajas: '0', cant_rec_kgs: '0' },
     ...{ unid_pedidas_central: '0', cajas_pedidas_central: '0' },
-    ...{ unidad_medida_des: 'Unidad', equivalencia_con_umb: '1', mostrar_kilos: false },
+    ...{ unidad_medida_des: 'Unidad', equivalencia_con_umb: '1' },
+    ...{ mostrar_unidades: true, mostrar_kilos: false },
     ...boxesOf(article.unid_caja),
 
     ...{ pedir_lotes: 'N', pedir_caducidad: 'N', pedir_temperatura: 'N' },
 
     ...{ tipo_valoracion: 'U', tipo_compra: 'U', coste_bruto: '0', precio_coste: '0' },
+    precio_PVP: '0',
     ...{ dto: '0', dto2: '0', dto_i: '0', car: '0', car_i: '0', pvu: '0', pvc: '0', pvkg: '0' },
 
     incidencias: { '3': lineIncident('3'), '4': lineIncident('4') },
@@ -216,6 +263,7 @@ function blankLine(article: Articulo): LineaPedidoCompra {
       ...{ vol_unid: article.vol_unid, tipo_umb: 'U', desc_umb: 'UD' },
       estados: articleStates().slice(0, 2),
       tipo_etiquetas_compra: '7',
+      ...{ recordatorio: '', precio_fijado: 'N' },
     },
   };
 }

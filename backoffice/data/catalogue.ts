@@ -267,6 +267,10 @@ export const articles = (): Articulo[] => [
   article('72', '7', 'C', 'N', 'Cobertura de chocolate 70 %', '2.500'),
   article('73', '7', 'C', 'N', 'Huevo fresco L', '0.060', { subfamilia: '10', unid_caja: '30' }),
   article('62', '8', 'CV', 'N', 'Agua mineral 50 cl', '0.500', { unid_caja: '24', vol_unid: '0.500' }),
+  article('87', '8', 'C', 'N', 'Vino blanco para cocinar 75 cl', '0.750', {
+    unid_caja: '12',
+    vol_unid: '0.750',
+  }),
   article('63', '8', 'V', 'N', 'Vino de la casa (jarra 50 cl)', '0.500', {
     vol_unid: '0.500',
     foto_grande: '',
@@ -304,6 +308,7 @@ const LAST_COSTS: Record<string, number> = {
   '76': 1.1,
   '84': 16.9,
   '85': 12.6,
+  '87': 2.4,
 };
 
 /** Whichever scale an article is weighed on, it has a label that the scale or a printer can make. */

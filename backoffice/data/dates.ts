@@ -9,3 +9,9 @@ export function day(offset = 0): string {
 
 /** The local time as HH:MM:SS. */
 export const time = (): string => new Date().toTimeString().slice(0, 8);
+
+/** The next day on which providers deliver: no Saturday, no Sunday. */
+export function nextWorkingDay(): string {
+  const weekday = new Date().getDay();
+  return day(weekday === 5 ? 3 : weekday === 6 ? 2 : 1);
+}

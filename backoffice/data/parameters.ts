@@ -8,6 +8,9 @@ export const parameters = (): Record<string, string> => ({
   mostrar_coste: 'S',
   aut_minima_mostrar_costes: '5',
   entrada_albaranes_pedido_0: 'L',
+  /** The same of new orders: 'S' by hand, from 0 on; '' leaves it to the device. */
+  entrada_pedidos_nuevos: '',
+  autorizacion_mod_precios_coste: '5',
   usar_unidades_medida: 'N',
   tov_zantivo_iva_importe_total_pedidos_compra: '1',
 

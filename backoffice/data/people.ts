@@ -20,6 +20,7 @@ export interface Usuario {
   autorizacion: string;
   permitir_buscar_articulo_lupa: string;
   tov_zantivo_permitir_acceder_configuracion: string;
+  /** In new purchase orders: 'C' what things cost, a number above 0 what guests pay, anything else no prices. */
   ver_precios_pedidos_tov_zantivo: string;
   tov_zantivo_permitir_modificar_checklist: string;
   /** 'S' shown among today's users, 'P' shown and asked for the password, 'N' not shown. */
@@ -70,7 +71,11 @@ const employee = (restaurante: string, codigo: string, nombre: string): Empleado
 });
 
 export const accounts = (): Account[] => [
-  account('1', 'demo', { tipo_usuario: '1', autorizacion: '9' }, ['1', '2', '3']),
+  account('1', 'demo', { tipo_usuario: '1', autorizacion: '9', ver_precios_pedidos_tov_zantivo: 'C' }, [
+    '1',
+    '2',
+    '3',
+  ]),
   account('2', 'cocina', { tipo_usuario: '2' }),
   account(
     '3',
@@ -78,6 +83,7 @@ export const accounts = (): Account[] => [
     {
       tipo_usuario: '3',
       autorizacion: '5',
+      ver_precios_pedidos_tov_zantivo: '1',
       tov_audit_mostrar_en_tareas_de_hoy: 'P',
       tov_zantivo_pedir_password_pedidos: 'S',
     },
@@ -90,6 +96,7 @@ export const accounts = (): Account[] => [
     permitir_buscar_articulo_lupa: 'N',
   }),
   { ...account('5', 'consulta', { tipo_usuario: '4' }), create: false },
+  account('6', 'compras', { tipo_usuario: '3', ver_precios_pedidos_tov_zantivo: 'C' }, ['1', '3']),
 ];
 
 /** A user whose password is the name, as everywhere in the demonstration. */
@@ -181,6 +188,8 @@ export const permissions = (): Record<string, OpcionMenu[]> => ({
   ]),
   '3': options([
     'CREATE_PURCHASE_ORDER_PROVIDER',
+    'CREATE_PURCHASE_ORDER_PROVIDER_WITH_TEMPLATE',
+    'CREATE_PURCHASE_ORDERS_WITHOUT_TEMPLATE',
     'ORDER_INCIDENT_ENTRY',
     'VAL_PEDIDO_COMPRA',
     'SCAN_DOC_PURCHASE_DELIVERY_NOTE',

@@ -8,6 +8,8 @@ export interface PedidoCompra {
   numped: string;
   /** What those who order call it. */
   nombre: string;
+  /** Of the template that it was made from. */
+  nombre_plantilla?: string;
   proveedor: string;
   fecha_pedido: string;
   fec_entrega: string;
@@ -151,19 +153,25 @@ const SKETCHES: Sketch[] = [
   },
 ];
 
+/** What an order says before anything is known of it. */
+export const blankOrder = () => ({
+  ...{ numped: '0', nombre: '', fecha_pedido: day(), fec_entrega: day() },
+  ...{ en_historico: 'N', bloqueado_validando_pedido: 'N', client_id_bloqueo: '' },
+  ...{ simbolo_divisa: '€', numalb_central: '0', numalb_prov: '' },
+  ...{ observ: '', observ_logistica: '', observ_administracion: '' },
+  ...{ enviar: 'N', direccion_envio_mail: '' },
+  lineas: [] as LineaPedidoCompra[],
+});
+
+export const lastNumber = (orders: PedidoCompra[]): number =>
+  Math.max(...orders.map(({ numped }) => Number(numped)));
+
 function order(offers: LineaPedidoCompra[], { ordered, delivery, lines, ...fields }: Sketch): PedidoCompra {
   const { numped, proveedor } = fields;
   return {
-    ...{
-      empresa: '1',
-      restaurante: '1',
-      almacen: '1',
-      fecha_pedido: day(ordered),
-      fec_entrega: day(delivery),
-    },
-    ...{ en_historico: 'N', bloqueado_validando_pedido: 'N', client_id_bloqueo: '' },
-    ...{ simbolo_divisa: '€', numalb_central: '0', numalb_prov: '' },
-    ...{ observ: '', observ_logistica: '', observ_administracion: '' },
+    ...blankOrder(),
+    ...{ empresa: '1', restaurante: '1', almacen: '1' },
+    ...{ fecha_pedido: day(ordered), fec_entrega: day(delivery) },
     ...{ enviar: 'E', direccion_envio_mail: `pedidos@proveedor${proveedor}.example` },
     ...fields,
     lineas: lines.map(([articulo, line], index) => {

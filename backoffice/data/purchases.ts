@@ -3,8 +3,15 @@ export interface Proveedor {
   codigo: string;
   nom_comerc: string;
   nom_fis: string;
+  /** Takes orders by e-mail. */
+  forma_envio_email: boolean;
+  /** Several are parted by ';'. */
+  email: string;
+  /** For those who order. */
+  observ_internas_proveedor: string;
 }
 
+/** What is ordered again and again. */
 export interface Plantilla {
   empresa: string;
   restaurante: string;
@@ -12,8 +19,16 @@ export interface Plantilla {
   nombre: string;
   /** '0' for a template of several providers. */
   proveedor: string;
-  nom_comerc: string;
-  cantidad_surtidos: number;
+  lineas: LineaPlantilla[];
+}
+
+/** An article of a provider's assortment, and how much of it the template proposes. */
+export interface LineaPlantilla {
+  proveedor: string;
+  articulo: string;
+  plantilla_cant_unid: string;
+  plantilla_cant_cajas: string;
+  plantilla_cant_kgs: string;
 }
 
 export interface IncidenciaCompra {
@@ -30,30 +45,77 @@ export interface IncidenciaCompra {
 }
 
 export const providers = (): Proveedor[] => [
-  provider('11', 'Frutas Hermanos Soler', 'Soler Hermanos, S.L.'),
+  provider('11', 'Frutas Hermanos Soler', 'Soler Hermanos, S.L.', {
+    observ_internas_proveedor: 'Pedidos antes de las 12:00',
+  }),
   provider('12', 'Cárnicas La Dehesa', 'La Dehesa Selección, S.A.'),
-  provider('13', 'Lonja del Norte', 'Pescados Lonja del Norte, S.L.'),
-  provider('14', 'Distribuciones Castell', 'Castell Hostelería, S.L.'),
-  provider('15', 'Cocina Central', 'Casa Marina Elaborados, S.L.'),
+  provider('13', 'Lonja del Norte', 'Pescados Lonja del Norte, S.L.', {
+    observ_internas_proveedor: 'Los lunes no hay subasta: el pescado llega el martes',
+  }),
+  provider('14', 'Distribuciones Castell', 'Castell Hostelería, S.L.', {
+    email: 'pedidos@proveedor14.example; almacen@proveedor14.example',
+  }),
+  provider('15', 'Cocina Central', 'Casa Marina Elaborados, S.L.', { forma_envio_email: false, email: '' }),
   provider(
     '16',
     'Cooperativa Hortofrutícola y de Productos Ecológicos del Valle del Guadalhorce',
     'Cooperativa Hortofrutícola del Guadalhorce, S.C.A.',
+    { email: '' },
   ),
+  provider('18', 'Vinos y Licores Aldana', 'Aldana e Hijos, S.L.'),
 ];
 
-const provider = (codigo: string, nom_comerc: string, nom_fis: string): Proveedor => ({
-  empresa: '1',
-  codigo,
-  nom_comerc,
-  nom_fis,
+const provider = (
+  codigo: string,
+  nom_comerc: string,
+  nom_fis: string,
+  fields: Partial<Proveedor> = {},
+): Proveedor => ({
+  ...{ empresa: '1', codigo, nom_comerc, nom_fis },
+  ...{ forma_envio_email: true, email: `pedidos@proveedor${codigo}.example`, observ_internas_proveedor: '' },
+  ...fields,
 });
 
 export const purchaseTemplates = (): Plantilla[] => [
-  template('1', '1', 'Carne de la semana', '12', 'Cárnicas La Dehesa', 9),
-  template('1', '2', 'Fruta y verdura diaria', '11', 'Frutas Hermanos Soler', 24),
-  template('1', '3', 'Básicos de obrador', '0', 'Varios proveedores', 31),
-  template('2', '4', 'Pescado Puerto', '13', 'Lonja del Norte', 7),
+  template('1', '1', 'Carne de la semana', '12', MEAT),
+  template('1', '2', 'Fruta y verdura diaria', '11', VEGETABLES),
+  template('1', '3', 'Básicos de obrador', '0', STAPLES),
+  template('2', '4', 'Pescado Puerto', '13', [
+    ['13', '58', { unid: 3, kgs: 8.4 }],
+    ['13', '64', { unid: 2, kgs: 10 }],
+  ]),
+  template('3', '5', 'Carne del mercado', '12', MEAT),
+  template('3', '6', 'Básicos de cocina', '0', STAPLES),
+];
+
+type Proposed = [
+  proveedor: string,
+  articulo: string,
+  quantities: { unid?: number; cajas?: number; kgs?: number },
+];
+
+const MEAT: Proposed[] = [
+  ['12', '55', { unid: 4, kgs: 20 }],
+  ['12', '56', { unid: 6 }],
+  ['12', '66', { unid: 10, kgs: 18 }],
+  ['12', '67', { cajas: 2, unid: 3 }],
+  // Asked for each time.
+  ['12', '84', {}],
+];
+const VEGETABLES: Proposed[] = [
+  ['11', '59', { kgs: 30 }],
+  ['11', '68', { kgs: 12 }],
+  ['11', '69', { kgs: 7.5 }],
+];
+const STAPLES: Proposed[] = [
+  ['14', '51', { unid: 4 }],
+  ['14', '54', { cajas: 2 }],
+  ['14', '57', { unid: 5 }],
+  ['14', '73', { cajas: 3, unid: 15 }],
+  ['11', '59', { kgs: 20 }],
+  ['12', '67', { cajas: 1 }],
+  ['15', '38', { cajas: 2 }],
+  ['15', '74', {}],
 ];
 
 const template = (
@@ -61,9 +123,16 @@ const template = (
   codigo: string,
   nombre: string,
   proveedor: string,
-  nom_comerc: string,
-  cantidad_surtidos: number,
-): Plantilla => ({ empresa: '1', restaurante, codigo, nombre, proveedor, nom_comerc, cantidad_surtidos });
+  lines: Proposed[],
+): Plantilla => ({
+  ...{ empresa: '1', restaurante, codigo, nombre, proveedor },
+  lineas: lines.map(([proveedor, articulo, { unid = 0, cajas = 0, kgs = 0 }]) => ({
+    ...{ proveedor, articulo },
+    plantilla_cant_unid: String(unid),
+    plantilla_cant_cajas: String(cajas),
+    plantilla_cant_kgs: String(kgs),
+  })),
+});
 
 export const purchaseIncidents = (): IncidenciaCompra[] => [
   incident('1', 'Entrega fuera de hora', ['Antes de hora', 'Con retraso'], { pedir_motivo: 'N' }),

@@ -66,6 +66,10 @@ export const lots = (): StockLotes[] => [
   lot('139', '79', made('1188', -1), -1, 5, 24, 24.48),
   lot('140', '84', 'LB-2207', -2, 12, 4, 24.6),
   lot('141', '85', 'QM-118', -15, 90, 6, 18.2),
+  inMarket(lot('142', '51', 'HT-4480', -6, 150, 2, 50)),
+  inMarket(lot('143', '66', 'CL-1190', -1, 5, 3, 5.45)),
+  inMarket(lot('144', '67', 'PC-0475', -1, 5, 7, 13.2)),
+  inMarket(lot('145', '73', 'H-2310', -2, 19, 95, 5.7)),
   // Counted short: its units have gone, its weight has not.
   lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
 ];
@@ -91,6 +95,8 @@ const lot = (
   kgs: kgs.toFixed(3),
   litros: '0.000',
 });
+
+const inMarket = (lot: StockLotes): StockLotes => ({ ...lot, restaurante: '3', almacen: '6' });
 
 export const supplierSeals = (): BridaProveedor[] =>
   Array.from({ length: 60 }, (_, at) => ({ empresa: '1', precinto: `BR${730000 + at}` }));

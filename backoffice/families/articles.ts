@@ -3,6 +3,7 @@ import type { Family } from '../family.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 import { plain } from '../where.ts';
+import { suppliedArticles } from './pedidos-compra/supplied-articles.ts';
 
 export const articles: Family = (api, data) => {
   const unitName = (code: string) =>
@@ -55,7 +56,10 @@ export const articles: Family = (api, data) => {
     const query = c.get('query');
     const active = query.active_only === 'true' || query.solo_alta === 'true';
     const withRecipe = new Set(data.recipes.map(({ articulo }) => articulo));
-    const rows = data.articles.filter(matches(query.filtro_articulo)).map((article) => ({
+    const named = data.articles.filter(matches(query.filtro_articulo));
+    // Only those who order name the kinds.
+    const found = query.tipo_articulo ? suppliedArticles(data, named, query) : named;
+    const rows = found.map((article) => ({
       ...article,
       desc_unidad_medida_base: unitName(article.unidad_medida_base),
       tiene_escandallo: withRecipe.has(article.codigo),

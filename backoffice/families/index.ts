@@ -8,9 +8,12 @@ import { users } from './device/users.ts';
 import { employees } from './employees.ts';
 import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
+import { assortments } from './pedidos-compra/assortments.ts';
 import { deliveryNotes } from './pedidos-compra/delivery-notes.ts';
+import { newOrder } from './pedidos-compra/new-order.ts';
 import { purchaseOrders } from './pedidos-compra/purchase-orders.ts';
 import { purchaseReception } from './pedidos-compra/reception.ts';
+import { sentOrders } from './pedidos-compra/sent-orders.ts';
 import { productionArticles } from './produccion/articles.ts';
 import { productionDetails } from './produccion/details.ts';
 import { productionEnd } from './produccion/end.ts';
@@ -30,6 +33,7 @@ export const openFamilies: Family[] = [appDevice, auth];
 
 export const families: Family[] = [
   articles,
+  assortments,
   audit,
   centres,
   config,
@@ -37,6 +41,7 @@ export const families: Family[] = [
   employees,
   equipment,
   frontOffice,
+  newOrder,
   productionArticles,
   productionDetails,
   productionEnd,
@@ -50,6 +55,7 @@ export const families: Family[] = [
   purchaseOrders,
   purchaseReception,
   scales,
+  sentOrders,
   stock,
   users,
 ];

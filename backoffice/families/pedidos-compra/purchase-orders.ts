@@ -1,14 +1,13 @@
-import { sum } from '../../amounts.ts';
-import type { IncidenciaLinea, LineaPedidoCompra } from '../../data/assortments.ts';
+import type { IncidenciaLinea } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
 import type { Family } from '../../family.ts';
-import { amountWithVat, netAmount, weightToReceive } from '../../purchase-amounts.ts';
 import { refuse } from '../../refusal.ts';
 import { select, type Query } from '../../select.ts';
 import { plain } from '../../where.ts';
 import { findOrder, ORDER, ORDER_KEY, ORDERS } from './lookup.ts';
+import { header, lines } from './records.ts';
 
 export const purchaseOrders: Family = (api, data) => {
   api.get(ORDERS, (c) => {
@@ -47,8 +46,6 @@ export const purchaseOrders: Family = (api, data) => {
     return c.json(found);
   });
 
-  api.get(`${ORDERS}/Plantilla/Cabecera/all`, (c) => c.json(select(data.purchaseTemplates, c.get('query'))));
-
   api.get(ORDER, (c) => {
     const order = findOrder(data, c.req.param());
     const query = c.get('query');
@@ -58,19 +55,6 @@ export const purchaseOrders: Family = (api, data) => {
       ...lines(data, order.lineas, query),
       ...entry(data, order),
     });
-  });
-
-  /** Without a number: the provider's assortment, or one article of it, as an order that is not there yet. */
-  api.get(`${ORDERS}/pedido/:empresa{[0-9]+}/:restaurante{[0-9]+}/`, (c) => {
-    const { proveedor, idArticulo_surtido: article, numLineaSurtido: line, ...query } = c.get('query');
-    const known = (value = '') => (value === 'null' ? '' : value);
-    const offers = data.assortments.filter(
-      (offer) =>
-        offer.proveedor === proveedor &&
-        (!known(article) || offer.articulo === article) &&
-        (!known(line) || offer.num_linea_surtido === line),
-    );
-    return c.json({ pedido: { ...c.req.param(), proveedor }, ...lines(data, offers, query) });
   });
 
   api.get(`${ORDERS}/to_pending${ORDER_KEY}`, (c) => {
@@ -129,44 +113,6 @@ function byDelivery(left: PedidoCompra, right: PedidoCompra): number {
   const order =
     left.fec_entrega.localeCompare(right.fec_entrega) || Number(left.numped) - Number(right.numped);
   return left.en_historico === 'S' ? -order : order;
-}
-
-/** An order without its lines, with the names that people know it by. */
-function header(data: RestaurantGroup, { lineas, ...order }: PedidoCompra) {
-  const restaurant = data.restaurants.find(({ codigo }) => codigo === order.restaurante)?.nombre ?? '';
-  return {
-    ...order,
-    nombre_proveedor: data.providers.find(({ codigo }) => codigo === order.proveedor)?.nom_comerc ?? '',
-    nombre_restaurante: restaurant,
-    desc_restaurante: restaurant,
-    nombre_almacen: data.warehouses.find(({ almacen }) => almacen === order.almacen)?.nombre ?? '',
-    nombre_plantilla: '',
-    importe_total_iva_formateado: `${money.format(sum(lineas.map(amountWithVat)))} ${order.simbolo_divisa}`,
-  };
-}
-const money = new Intl.NumberFormat('es', { minimumFractionDigits: 2, maximumFractionDigits: 2 });
-
-function lines(data: RestaurantGroup, all: LineaPedidoCompra[], query: Query) {
-  const articles = new Set(all.map(({ articulo }) => articulo));
-  return {
-    lineas: all.map((line) => {
-      const { incidencias, ...known } = line;
-      return {
-        ...known,
-        cant_kgs: weightToReceive(line),
-        extra_data: { ...line.extra_data, importe_linea: netAmount(line).toFixed(2) },
-        ...(query.devolver_incidencias_linea === 'S' && { incidencias }),
-      };
-    }),
-    ...(query.devolver_descripciones_articulos === 'S' && {
-      descripciones: data.articles
-        .filter(({ codigo }) => articles.has(codigo))
-        .map(({ codigo, desc_corta }) => ({ codigo, desc_corta })),
-    }),
-    ...(query.devolver_codigos_ean === 'S' && {
-      codigos_ean: data.barcodes.filter(({ cod_art }) => articles.has(cod_art)),
-    }),
-  };
 }
 
 /** How the quantities of an order are entered. */

@@ -9,7 +9,7 @@ import { lotCode } from '../../lot-codes.ts';
 import { isComplete } from '../../purchase-amounts.ts';
 import { refuse, refuseMissing } from '../../refusal.ts';
 import { store } from '../../stock-lots.ts';
-import { findOrder, ORDER_KEY, ORDERS } from './lookup.ts';
+import { findOffer, findOrder, ORDER_KEY, ORDERS } from './lookup.ts';
 
 type Amount = number | string | null | undefined;
 
@@ -84,7 +84,7 @@ function refuseReception(
 
 /** The order's own record of a line; an article that was not ordered gets one when it has come. */
 function orderedLine(
-  { assortments }: RestaurantGroup,
+  data: RestaurantGroup,
   order: PedidoCompra,
   { articulo, num_linea }: ReceivedLine,
 ): LineaPedidoCompra {
@@ -94,9 +94,7 @@ function orderedLine(
       refuse(409, `El pedido ${order.numped} ya no tiene la línea ${num_linea}`)
     );
   }
-  const offer =
-    assortments.find((line) => line.proveedor === order.proveedor && line.articulo === articulo) ??
-    refuseMissing('Surtido');
+  const offer = findOffer(data, articulo, { proveedor: order.proveedor }) ?? refuseMissing('Surtido');
   return structuredClone({ ...offer, numped: order.numped, num_linea: '0' });
 }
 
