@@ -96,7 +96,16 @@ export const accounts = (): Account[] => [
     permitir_buscar_articulo_lupa: 'N',
   }),
   { ...account('5', 'consulta', { tipo_usuario: '4' }), create: false },
-  account('6', 'compras', { tipo_usuario: '3', ver_precios_pedidos_tov_zantivo: 'C' }, ['1', '3']),
+  account(
+    '6',
+    'compras',
+    {
+      tipo_usuario: '3',
+      ver_precios_pedidos_tov_zantivo: 'C',
+      tov_audit_mostrar_en_tareas_de_hoy: 'N',
+    },
+    ['1', '3'],
+  ),
 ];
 
 /** A user whose password is the name, as everywhere in the demonstration. */
