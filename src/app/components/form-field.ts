@@ -16,25 +16,38 @@ import { Typing } from './typing';
     @let type = kind();
     @if (type === 'text') {
       <div>
-        <label>
-          {{ name() }}
-          <input
-            #field
-            class="entry"
-            autocomplete="off"
-            appTyping="text"
-            [attr.aria-invalid]="!!problem()"
-            [value]="value() ?? ''"
-            appSelectAll
-            (input)="typed.emit(field.value)"
-          />
-        </label>
+        @if (rows() > 1) {
+          <label>
+            {{ name() }}
+            <textarea
+              #field
+              class="entry"
+              appTyping="text"
+              [typingClears]="false"
+              [rows]="rows()"
+              [value]="value() ?? ''"
+              (input)="typed.emit(field.value)"
+            ></textarea>
+          </label>
+        } @else {
+          <label>
+            {{ name() }}
+            <input
+              #field
+              class="entry"
+              autocomplete="off"
+              appTyping="text"
+              [attr.aria-invalid]="!!problem()"
+              [attr.autocapitalize]="inputMode() && 'off'"
+              [attr.inputmode]="inputMode()"
+              [value]="value() ?? ''"
+              appSelectAll
+              (input)="typed.emit(field.value)"
+            />
+          </label>
+        }
         @if (value()) {
-          <button
-            appClear
-            [attr.aria-label]="'DELETE' | text"
-            (click)="typed.emit(''); field.focus()"
-          ></button>
+          <button appClear [attr.aria-label]="'DELETE' | text" (click)="typed.emit(''); focus()"></button>
         }
       </div>
     } @else {
@@ -65,6 +78,12 @@ import { Typing } from './typing';
     .entry {
       padding-inline-end: 60px;
     }
+    textarea {
+      display: block;
+      padding-block: 12px;
+      font-size: var(--text);
+      resize: none;
+    }
     p {
       margin: 0;
     }
@@ -73,6 +92,10 @@ import { Typing } from './typing';
 export class FormField {
   readonly name = input.required<string>();
   readonly kind = input<'text' | AmountKind>('amount');
+  /** More than one for a text of several lines. */
+  readonly rows = input(1);
+  /** What a phone's own keyboard is to offer besides letters. */
+  readonly inputMode = input<'email'>();
   readonly value = input<Numeric>();
   readonly problem = input<TextKey>();
   /** How a number is written once its field has been left. */
@@ -83,7 +106,7 @@ export class FormField {
   readonly amount = output<number | null>();
 
   private readonly entry = viewChild(AmountEntry);
-  private readonly field = viewChild<ElementRef<HTMLInputElement>>('field');
+  private readonly field = viewChild<ElementRef<HTMLElement>>('field');
 
   constructor() {
     afterNextRender(() => {
