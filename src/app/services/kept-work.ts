@@ -28,6 +28,11 @@ export class KeptWork {
     );
   }
 
+  /** The server has it. A device that can't write any more makes no failure of that. */
+  done(name: string): Promise<void> {
+    return this.forget(name).catch(() => undefined);
+  }
+
   /** Asks whether to go on with it. `work` is empty when it begins anew; without an answer nothing is to begin. */
   async offer<T>(name: string, question: Words): Promise<{ work?: T } | undefined> {
     const work = await this.read<T>(name);

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { filterValue, quoted, segment } from '../../domain/path';
+import { isGiven } from '../../domain/rounding';
 import { Almacen, Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra } from '../../models/pedido-compra';
@@ -59,6 +60,9 @@ export interface SurtidoProveedor {
   articulo?: Numeric;
   num_linea?: Numeric;
 }
+
+/** In place of the number of what it has made the server may say something. */
+export const isNumber = (number: Numeric): boolean => isGiven(number) && !Number.isNaN(Number(number));
 
 /** What the server made of a new order: its number, or a text in its place, and what people have to know. */
 export interface PedidoCreado {

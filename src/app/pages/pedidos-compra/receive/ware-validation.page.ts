@@ -30,7 +30,7 @@ import { ReceptionAddress, ReceptionWork } from './reception-work';
 import { RestingLines } from './resting-lines';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
 import { lineOfCode } from './rules/scan';
-import { incompleteLine } from './rules/send-check';
+import { incompleteLine } from '../lines/line-doubts';
 import { Row, rowsOf, searchedTexts } from './rules/shown-lines';
 import { progressOf, shownTotals } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 
-import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { ApiError } from '../../../../services/api-error';
 import { DeviceStore, ENTRY } from '../../../../services/device-store';
@@ -9,7 +8,7 @@ import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
 import { LATER, Note, Recall, SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
-import { OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
+import { isNumber, OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { IncidenciaEntrega } from './findings';
 import { BegunIncidents, PurchaseIncidentsModal } from './purchase-incidents.modal';
 
@@ -116,9 +115,6 @@ export class DeliveryIncidents implements Recall<Outstanding> {
     });
   }
 }
-
-/** In its place the server may say something. */
-export const isNumber = (numalb: Numeric): boolean => isGiven(numalb) && !Number.isNaN(Number(numalb));
 
 const namesOf = ({ parts }: Outstanding): string =>
   parts.map((part) => (part instanceof File ? part.name : part.nombre)).join('\n');

@@ -1,13 +1,14 @@
 import { describe, expect, it } from 'vitest';
 
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { incompleteLine } from '../../lines/line-doubts';
 import { isValidated, LineaRecepcion, setReceived } from '../reception-line';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, settled } from './line-changes';
 import { signOf } from './line-sign';
 import { openReception } from './open-reception';
 import { resume } from './resume';
 import { lineOfCode } from './scan';
-import { doubtsAbout, incompleteLine } from './send-check';
+import { doubtsAboutReception } from './send-check';
 import { rowsOf, searchedTexts } from './shown-lines';
 
 const source = (fields: Partial<PedidoCompraLinea> = {}): PedidoCompraLinea => ({
@@ -156,15 +157,17 @@ it('only missing data holds a reception back; the rest is asked about', () => {
   const status = (...codes: string[]) => codes.map((code) => ({ status: code }) as LineaRecepcion);
   expect(incompleteLine(status('1', '4'))?.status).toBe('4');
   expect(incompleteLine(status('1', '5', '3'))).toBeUndefined();
-  expect(doubtsAbout(status('1', '6', '7', '0'))).toEqual([]);
-  expect(doubtsAbout(status('3', '2', '', '5', '3')).map(([text, { lines }]) => [text, lines])).toEqual([
+  expect(doubtsAboutReception(status('1', '6', '7', '0'))).toEqual([]);
+  expect(
+    doubtsAboutReception(status('3', '2', '', '5', '3')).map(([text, { lines }]) => [text, lines]),
+  ).toEqual([
     ['A:LINES_LACK_OPTIONAL_INFO', 1],
     ['A:LINES_NOT_DEFINED', 1],
     ['A:LINES_WITH_DIFFERENT_QUANTITIES', 1],
     ['A:LINES_WITH_ZERO_QUANTITY', 2],
   ]);
   const [ticked, other] = status('1', '1') as [LineaRecepcion, LineaRecepcion];
-  expect(doubtsAbout([{ ...ticked, validado: true }, other])).toEqual([
+  expect(doubtsAboutReception([{ ...ticked, validado: true }, other])).toEqual([
     ['A:LINES_NOT_VALIDATED', { lines: 1 }],
   ]);
 });

@@ -6,9 +6,9 @@ import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ValidateOrderModal } from '../../delivery-note/validate-order.modal';
-import { isNumber } from '../purchase-incidents/delivery-incidents';
+import { isNumber } from '../../pedidos-compra.service';
 import { ReceptionWork } from '../reception-work';
-import { doubtsAbout } from '../rules/send-check';
+import { doubtsAboutReception } from '../rules/send-check';
 import { Booked, Receptions } from './receptions';
 
 /** What is asked before a reception is sent, and told afterwards. */
@@ -29,7 +29,7 @@ export class ReceptionEnd {
   async send(): Promise<void> {
     if (this.work.isBooked) return;
     const lines = this.work.reception()?.lines ?? [];
-    const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
+    const doubts = doubtsAboutReception(lines).map((doubt) => this.texts.say(doubt));
     if (!(await this.requestNumAlbProvIfNecessary())) return;
     const message = doubts.length
       ? [...doubts, this.texts.get('A:SEND_ANYWAY')].join('\n\n')

@@ -58,7 +58,7 @@ export class Receptions implements Recall<SentReception> {
   ): Promise<void> {
     let tellIncidents: (() => Promise<void>) | undefined;
     await this.sendOnce.send(this.booking(name, order, lines), async (booked) => {
-      await this.forget(name);
+      await this.kept.done(name);
       await seen(booked);
       tellIncidents = await this.incidents.ask(order, booked.num_albaran_tov);
     });
@@ -117,7 +117,7 @@ export class Receptions implements Recall<SentReception> {
     const booked = sent.reply ?? (await this.find(sent));
     if (!booked) return false;
     await note({ ...sent, reply: booked }, this.incidents.title(booked.num_albaran_tov));
-    await this.forget(sent.name);
+    await this.kept.done(sent.name);
     const { numped, numalb_prov } = sent;
     const words = { numped, numalb_prov, numalb: booked.num_albaran_tov ?? '' };
     const said = [this.texts.say(['A:RECEPTION_WAS_DONE', words]), this.aboutLabels(booked)];
@@ -131,11 +131,6 @@ export class Receptions implements Recall<SentReception> {
   /** What people have to know of the labels, if anything. */
   aboutLabels({ areLabelsLost }: Booked): string {
     return areLabelsLost ? this.texts.get('A:RECEPTION_LABELS_LOST') : '';
-  }
-
-  /** A device that can't write any more makes no failure of what the server has done. */
-  private forget(name: string): Promise<void> {
-    return this.kept.forget(name).catch(() => undefined);
   }
 
   /** Some failures come as an ordinary reply. */
