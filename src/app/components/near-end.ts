@@ -1,12 +1,16 @@
-import { Component, effect, ElementRef, inject, input, output } from '@angular/core';
+import { Component, effect, ElementRef, input, output, viewChild } from '@angular/core';
 
 /** Stands below the rows of a long list and says when its end comes near. */
 @Component({
   selector: 'app-near-end',
-  template: '',
+  template: '<div #end></div>',
   styles: `
-    /* Reaches up over the last rows: more are there before a finger that flicks the list has come so far. */
     :host {
+      display: block;
+      position: relative;
+    }
+    /* Reaches up over the last rows: more are there before a finger that flicks the list has come so far. */
+    div {
       position: absolute;
       inset: -1500px 0 0;
       pointer-events: none;
@@ -18,14 +22,15 @@ export class NearEnd {
   readonly rows = input<number>();
   readonly near = output();
 
+  private readonly end = viewChild.required<ElementRef<HTMLElement>>('end');
+
   constructor() {
-    const end = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
     effect((onCleanup) => {
       this.rows();
       const seen = new IntersectionObserver(([entry]) => {
         if (entry?.isIntersecting) this.near.emit();
       });
-      seen.observe(end);
+      seen.observe(this.end().nativeElement);
       onCleanup(() => seen.disconnect());
     });
   }

@@ -74,7 +74,7 @@ import { TextPipe } from './text.pipe';
     /* Never cut: on a phone a long title takes two lines. */
     h1 {
       margin: 0;
-      padding: 8px 20px;
+      padding: 8px clamp(4px, 2vw, 20px);
       font-size: clamp(1.0625rem, 4.6vw, 1.25rem);
       font-weight: 650;
       line-height: 1.2;

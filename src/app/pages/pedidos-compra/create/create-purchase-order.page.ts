@@ -32,7 +32,7 @@ import { CartComponent } from './cart/cart.component';
 import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal';
 import { NewLineRow } from './new-line-row';
 import { isComplete, NewOrderAddress } from './order/address';
-import { LineaNueva } from './order/new-line';
+import { hasQuantity, LineaNueva } from './order/new-line';
 import { isKeptOrder, PedidoGuardado } from './order/new-order';
 import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
@@ -41,7 +41,8 @@ import { NewOrderEnd } from './sending/new-order-end';
 
 /** From so many letters on a word narrows the lines down; a code does at once. */
 const SHORTEST_WORD = 3;
-const ROWS = 50;
+/** Rows drawn when the list opens, and each time that its end comes near. */
+const ROWS = 20;
 
 /** A purchase order that is being made: of what a provider supplies, from a template, or article by article. */
 @Component({
@@ -112,33 +113,19 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   protected readonly filtro_articulo = signal('');
   protected readonly articlesFilteredFromCart = signal(false);
-  /** Each line as it can be looked for, made once for all that is typed. */
-  private readonly searched = computed(
-    () => this.made()?.lines.map(searchedText) ?? [],
-    // While quantities are typed the lines say the same.
-    { equal: (one, other) => one.length === other.length && one.every((text, at) => text === other[at]) },
-  );
-  private readonly found = computed(() => {
+  /** What was ordered when a quantity was left last: a line stays in sight while somebody empties it to type anew. */
+  private readonly inCart = signal<ReadonlySet<number>>(new Set());
+  /** Without anything ordered all lines show again. */
+  protected readonly isCartOnly = computed(() => this.articlesFilteredFromCart() && this.inCart().size > 0);
+  protected readonly articlesFiltered = computed(() => {
+    const rows = (this.made()?.lines ?? []).map((line, id) => ({ id, line }));
     const term = searchable(this.filtro_articulo().trim());
     const isWord = term.length >= SHORTEST_WORD || (!!term && !Number.isNaN(Number(term)));
-    const texts = this.searched();
-    const all = texts.map((_, id) => id);
-    return isWord ? all.filter((id) => texts[id]?.includes(term)) : all;
+    if (isWord) return rows.filter(({ line }) => searchedText(line).includes(term));
+    return this.isCartOnly() ? rows.filter(({ id }) => this.inCart().has(id)) : rows;
   });
-  /** Without anything ordered all lines show again. */
-  protected readonly isCartOnly = computed(
-    () => this.articlesFilteredFromCart() && !this.filtro_articulo().trim() && this.work.cart().length > 0,
-  );
-  protected readonly articlesFiltered = computed(() => {
-    const lines = this.made()?.lines ?? [];
-    const rows = this.found().map((id) => ({ id, line: lines[id]! }));
-    if (!this.isCartOnly()) return rows;
-    const ordered = new Set(this.work.cart());
-    return rows.filter(({ line }) => ordered.has(line));
-  });
-  private readonly rowsAtOnce = this.settings.value(SETTING.MAX_QTY_ARTICLES_IN_PURCHASE_ORDERS) || ROWS;
   /** Another search begins at the top. */
-  private readonly drawn = linkedSignal({ source: this.found, computation: () => this.rowsAtOnce });
+  private readonly drawn = linkedSignal({ source: this.filtro_articulo, computation: () => ROWS });
   protected readonly rows = computed(() => this.articlesFiltered().slice(0, this.drawn()));
 
   private isLeft = false;
@@ -198,6 +185,17 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected filterArticlesCart(): void {
     this.articlesFilteredFromCart.update((isOn) => !isOn);
     this.filtro_articulo.set('');
+    this.countCart();
+  }
+
+  protected leaveField({ target, relatedTarget }: FocusEvent): void {
+    const row = (target as Element).closest('li');
+    if (!row?.contains(relatedTarget as Node | null)) this.countCart();
+  }
+
+  private countCart(): void {
+    const lines = this.made()?.lines ?? [];
+    this.inCart.set(new Set(lines.flatMap((line, id) => (hasQuantity(line) ? [id] : []))));
   }
 
   protected search(term: string): void {
@@ -206,7 +204,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 
   protected drawMore(): void {
-    if (this.drawn() < this.articlesFiltered().length) this.drawn.update((rows) => rows + this.rowsAtOnce);
+    if (this.drawn() < this.articlesFiltered().length) this.drawn.update((rows) => rows + ROWS);
   }
 
   protected change(id: number, change: Partial<LineaNueva>): void {
@@ -258,7 +256,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     if (length <= before) return;
     this.search('');
     this.articlesFilteredFromCart.set(false);
-    this.drawn.set(Math.max(length, this.rowsAtOnce));
+    this.drawn.set(length);
     setTimeout(() => {
       const row = this.rowElements().at(-1)?.nativeElement;
       row?.scrollIntoView({ block: 'center' });
@@ -288,5 +286,14 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
 const LOSES_IT = 'Si indica que "NO", se perderá el pedido guardado en el dispostivo y no podrá recuperalo';
 
-const searchedText = ({ articulo, extra_data }: LineaNueva): string =>
-  searchable([extra_data.descri, articulo, extra_data.cod_art_prov, extra_data.proveedor_nombre].join('\n'));
+/** What can be looked for of a line, made once: only quantities change while somebody types. */
+function searchedText({ articulo, extra_data }: LineaNueva): string {
+  const { descri, cod_art_prov, proveedor_nombre } = extra_data;
+  let text = SEARCHED.get(extra_data);
+  if (text === undefined) {
+    text = searchable([descri, articulo, cod_art_prov, proveedor_nombre].join('\n'));
+    SEARCHED.set(extra_data, text);
+  }
+  return text;
+}
+const SEARCHED = new WeakMap<object, string>();

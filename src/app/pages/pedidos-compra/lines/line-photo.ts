@@ -33,8 +33,8 @@ import { nameOf } from './order-line';
     }
     img {
       display: block;
-      inline-size: 64px;
-      block-size: 64px;
+      inline-size: var(--photo, 64px);
+      block-size: var(--photo, 64px);
       border-radius: var(--radius);
       background: var(--surface);
       object-fit: cover;

@@ -1,5 +1,5 @@
 import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
-import { numberOrZero } from '../../../../domain/rounding';
+import { numberOrZero, Redondea } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompraLinea } from '../../../../models/pedido-compra';
 
@@ -43,7 +43,13 @@ export function priced(line: LineaNueva, fromTemplate = false): LineaNueva {
   next.unids_totales =
     numberOrZero(unids) + numberOrZero(cajas) * Math.trunc(numberOrZero(unidades_por_caja));
   next.status = statusOf(next);
-  return next;
+  // A fixed discount or charge comes with the goods.
+  return hasQuantity(next) ? next : { ...next, ...costsNothing(next) };
+}
+
+function costsNothing({ extra_data: { num_decimales, num_decimales_coste } }: LineaNueva) {
+  const nothing = Redondea(0, num_decimales, num_decimales_coste);
+  return { importe_neto_formateado: nothing, importe_calculado: nothing };
 }
 
 /** Something of it is ordered. */
