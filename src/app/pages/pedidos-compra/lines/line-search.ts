@@ -7,12 +7,15 @@ import { TextPipe } from '../../../components/text.pipe';
 /** From so many lines on people look for one by its name. */
 const MANY = 8;
 
-/** Over the lines of an order: finds one by its barcode, and in a long order by its name. */
+/** Over the lines of an order: finds one by its barcode, and in a long order by its name. What is put inside stands beside the barcode. */
 @Component({
   selector: 'app-line-search',
   imports: [BarcodeReaderComponent, SearchField, TextPipe],
   template: `
-    <app-barcode-reader (barcode)="barcode.emit($event)" />
+    <div>
+      <app-barcode-reader (barcode)="barcode.emit($event)" />
+      <ng-content />
+    </div>
     @if (lines() > MANY) {
       <app-search-field
         [(term)]="term"
