@@ -32,7 +32,11 @@ import { ZebraPrintService } from './services/zebra-print.service';
     <ion-app>
       <!-- For pages without a header of their own. -->
       <app-message-bar />
-      <ion-router-outlet [inert]="!!startUp.stage()" (document:backbutton)="goBack()" />
+      <ion-router-outlet
+        [inert]="!!startUp.stage()"
+        (document:backbutton)="goBack()"
+        (document:keydown.escape)="overlays.closeTop()"
+      />
       <ng-container [ngComponentOutlet]="printQueue()" />
       @if (appWindow.needsKeyboard && !isModalOpened()) {
         <app-keyboard />
@@ -57,7 +61,7 @@ export class AppComponent {
   private readonly keyboard = inject(KeyboardService);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
-  private readonly overlays = inject(Overlays);
+  protected readonly overlays = inject(Overlays);
   private readonly printer = inject(ZebraPrintService);
   private readonly router = inject(Router);
   protected readonly startUp = inject(StartUp);
