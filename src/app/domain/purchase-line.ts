@@ -1,7 +1,7 @@
 import type { Numeric } from '../models/numeric';
 import type { PedidoCompraLinea } from '../models/pedido-compra';
 import type { PedidoVentaLinea } from '../models/pedido-venta';
-import { numberOrZero, Redondea, roundTo, setToZeroIfUndefined } from './rounding';
+import { costPrecision, numberOrZero, Redondea, roundTo, setToZeroIfUndefined } from './rounding';
 
 /** What a line asks for, in every measure that a cost may be for. */
 export interface Quantities {
@@ -39,7 +39,7 @@ export function RecalculaLineaPedido(line: PedidoCompraLinea, fromTemplate = fal
   const quantities = lineQuantities(line);
   const prices = linePrices(line, quantities, pricedQuantity(line, quantities), peso_medio_unid_surtido);
   const amountWithVat = writePrices(line, prices);
-  line.precio_neto_calculado = roundTo(prices.unit, num_decimales_coste ?? num_decimales ?? 2);
+  line.precio_neto_calculado = roundTo(prices.unit, costPrecision(num_decimales, num_decimales_coste));
   line.unidades_totales_equivalentes = quantities.equivalence * quantities.looseUnits;
   line.tiene_dtos_car = hasDiscountsOrCharges(line);
   line.num_kgs = numberOrZero(line.num_kgs);

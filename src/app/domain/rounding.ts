@@ -36,12 +36,16 @@ export const sum = (amounts: Numeric[]): number =>
  */
 export function Redondea(value: Numeric, decimals?: Numeric, costDecimals?: Numeric): string {
   const shown = decimalCount(decimals ?? 2);
-  const exact = Number(costDecimals ?? -1) === -1 ? shown : decimalCount(costDecimals);
+  const exact = costPrecision(decimals, costDecimals);
   const scale = 10 ** exact;
   // Math.round takes halves upwards; adding 0 turns its -0 into 0.
   const rounded = Math.round(numberOrZero(value) * scale) / scale + 0;
   const short = rounded.toFixed(shown);
   return Number(short) === rounded ? short : rounded.toFixed(exact);
 }
+
+/** To how many decimals a cost is worked out. The back office writes -1 for none of its own. */
+export const costPrecision = (decimals: Numeric, costDecimals: Numeric): number =>
+  decimalCount(Number(costDecimals ?? -1) === -1 ? (decimals ?? 2) : costDecimals);
 
 const decimalCount = (decimals: Numeric) => Math.max(0, Math.trunc(numberOrZero(decimals)));
