@@ -8,10 +8,14 @@ import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
 /**
- * `weight`: in kilograms; `figure`: the number that a page is about; `reading`: one that may be below zero; `signed`: the
- * same where a button beside it changes the sign.
+ * `weight`: in kilograms; `figure`: the number that a page is about; `count`: the same of whole pieces; `price`: with
+ * its cents; `reading`: one that may be below zero; `signed`: the same where a button beside it changes the sign.
  */
-export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading' | 'signed';
+export type AmountKind = 'amount' | 'weight' | 'figure' | 'count' | 'price' | 'reading' | 'signed';
+
+/** The keys of the device that come with the field. Those for numbers have no minus sign. */
+const KEYS: Partial<Record<AmountKind, string>> = { count: 'numeric', reading: '' };
+const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
 
 /** A weight or a count with its label, and a button that empties it: it is null then. */
 @Component({
@@ -20,19 +24,19 @@ export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading' | 'signed';
   template: `
     <label>
       {{ label() }}:
-      <!-- The keys for numbers have no minus sign. -->
       <input
         #field
         class="entry"
-        [class.number]="kind() === 'figure'"
-        [inputMode]="kind() === 'reading' ? '' : 'decimal'"
+        [class.number]="isFigure()"
+        [inputMode]="keys()"
         [appTyping]="kind() === 'reading' ? 'text' : 'numeric'"
         [attr.id]="fieldId()"
         [attr.aria-invalid]="invalid()"
+        [attr.maxlength]="maxLength()"
         [placeholder]="placeholder()"
         [appAmount]="amount()"
-        [belowZero]="kind() === 'reading' || kind() === 'signed'"
-        [decimals]="kind() === 'weight' ? 3 : 0"
+        [belowZero]="belowZero() || kind() === 'reading' || kind() === 'signed'"
+        [decimals]="decimals()"
         [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"
         (blur)="left.emit()"
@@ -61,7 +65,7 @@ export type AmountKind = 'amount' | 'weight' | 'figure' | 'reading' | 'signed';
     }
     .entry:not(.number) {
       padding-inline: 12px 60px;
-      font-size: 2.5rem;
+      font-size: var(--amount, 2.5rem);
     }
   `,
 })
@@ -72,6 +76,10 @@ export class AmountEntry {
   readonly kind = input<AmountKind>('amount');
   readonly invalid = input(false);
   readonly amount = input.required<Numeric>();
+  /** One of a kind that is above zero as a rule. */
+  readonly belowZero = input(false);
+  /** So many characters at the most, the comma and a minus included. */
+  readonly maxLength = input<number>();
   /** How the number is written once its field has been left. */
   readonly tidy = input<(typed: string) => string>();
 
@@ -81,9 +89,10 @@ export class AmountEntry {
   /** Enter was pressed. */
   readonly complete = output();
 
-  protected readonly canClear = computed(
-    () => this.kind() !== 'figure' && !this.tidy() && isGiven(this.amount()),
-  );
+  protected readonly isFigure = computed(() => this.kind() === 'figure' || this.kind() === 'count');
+  protected readonly keys = computed(() => KEYS[this.kind()] ?? 'decimal');
+  protected readonly decimals = computed(() => DECIMALS[this.kind()] ?? 0);
+  protected readonly canClear = computed(() => !this.isFigure() && !this.tidy() && isGiven(this.amount()));
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** What is typed next takes the place of what stands there. */

@@ -1,13 +1,14 @@
-import { Component, input, output } from '@angular/core';
+import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';
-import { OrderTotal } from './order-totals';
+import { Texts } from '../../../services/texts';
 
-/** Under the lines of an order: what they come to, and the button that ends it. */
+/** Under an order or one of its lines: what it comes to, and the button that ends it. */
 @Component({
   selector: 'app-order-footer',
   imports: [IonButton, IonFooter, PreciseNumberFormatPipe, TextPipe],
@@ -29,15 +30,17 @@ import { OrderTotal } from './order-totals';
         [disabled]="disabled()"
         (click)="end.emit()"
       >
-        {{ button() | text }}
+        {{ texts.say(button()) }}
       </ion-button>
     </ion-footer>
   `,
   styleUrl: './order-footer.scss',
 })
 export class OrderFooter {
-  readonly button = input.required<TextKey>();
-  readonly totals = input<readonly OrderTotal[]>([]);
+  protected readonly texts = inject(Texts);
+
+  readonly button = input.required<TextKey | 'OK'>();
+  readonly totals = input<readonly { text: TextKey; amount: Numeric }[]>([]);
   readonly currency = input<string>();
   /** There is nothing to end yet. */
   readonly isIdle = input(false);

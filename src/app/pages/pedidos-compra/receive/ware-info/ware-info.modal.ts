@@ -19,7 +19,6 @@ import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { OptionList } from '../../../../components/option-list';
 import { PageHeader } from '../../../../components/page-header';
-import { PreciseNumberFormatPipe } from '../../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { LabelData } from '../../../../domain/barcode';
 import { searchable } from '../../../../domain/formats';
@@ -33,7 +32,9 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
+import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
+import { Figure, figure, LineFigures } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
 import { nameOf } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
@@ -54,20 +55,21 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     IonFooter,
     KeyboardComponent,
     LineBarcodeButton,
+    LineFigures,
     LinePhoto,
     OptionList,
     OrderInfoButton,
     PageHeader,
-    PreciseNumberFormatPipe,
     TextPipe,
   ],
   templateUrl: './ware-info.modal.html',
-  styleUrl: './ware-info.modal.scss',
-  host: { '(keydown.enter)': 'goOn($event)' },
+  styleUrls: ['../../lines/line-sheet.scss', './ware-info.modal.scss'],
+  host: { '(keydown.enter)': 'asked.goOn($event, accept)' },
 })
 export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'ORDER_LINE_DETAIL', cssClass: 'modal-fullscreen95' };
 
+  protected readonly asked = new AskedFields();
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
@@ -131,9 +133,22 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   );
   protected readonly currency = computed(() => this.order().simbolo_divisa || '€');
   protected readonly priceUnit = computed(() => priceUnit(this.line(), this.currency()));
+  protected readonly figures = computed((): Figure[] => {
+    const { precio_neto_calculado, precio_equiv_umb_calculado, importe_neto_formateado } = this.received();
+    const currency = this.currency();
+    return [
+      ['NET_PRICE', figure(precio_neto_calculado, currency), this.priceUnit()],
+      [
+        'PRICE_TO_UMB',
+        figure(precio_equiv_umb_calculado, currency),
+        `${currency}/${this.line().extra_data.desc_umb}`,
+      ],
+      ['NET_AMOUNT', figure(importe_neto_formateado, currency)],
+    ];
+  });
 
   ionViewDidEnter(): void {
-    if (!this.isFieldChosen()) this.show(this.asked()[0]);
+    if (!this.isFieldChosen()) this.asked.begin();
   }
 
   protected enter<Name extends keyof Entries>(name: Name, entry: Entries[Name]): void {
@@ -145,15 +160,6 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     const { cant_unid: unids, cant_cajas: cajas, kgs_pedidos: kgs } = this.line();
     this.entries.update((entries) => ({ ...entries, unids, cajas, kgs }));
     this.isEqualised.set(true);
-  }
-
-  /** To what is asked next; what is set already is passed over. */
-  protected goOn({ target }: Event): void {
-    if (!(target instanceof HTMLInputElement)) return;
-    const fields = this.asked();
-    const next = fields.includes(target) && fields[fields.indexOf(target) + 1];
-    if (next) this.show(next);
-    else void this.accept();
   }
 
   protected readonly accept = oneAtATime(async () => {
@@ -174,24 +180,12 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     return names.some((name) => (this.entries()[name] ?? '') !== (before[name] ?? ''));
   }
 
-  private asked(): HTMLElement[] {
-    const names = '.asked input, .asked app-date-field button';
-    return [...this.dialog.querySelectorAll<HTMLElement>(names)];
-  }
-
   private showProblem(): void {
     const show = () => {
       const problem = this.dialog.querySelector('.invalid');
-      this.show(problem?.parentElement?.querySelector<HTMLElement>('input, button'));
+      this.asked.show(problem?.parentElement?.querySelector<HTMLElement>('input, button'));
     };
     afterNextRender(show, { injector: this.injector });
-  }
-
-  /** What is typed next takes the place of what stands there; a date has its calendar. */
-  private show(field?: HTMLElement | null): void {
-    field?.focus();
-    if (field instanceof HTMLInputElement) field.select();
-    else field?.click();
   }
 }
 
