@@ -7,18 +7,11 @@ import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
 import { formatPreciseNumber, formatWeight } from '../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../domain/rounding';
-import { TextKey } from '../../../models/texts';
 import { LinePhoto } from '../lines/line-photo';
 import { nameOf } from '../lines/order-line';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
 import { PricesShown } from './order/prices-shown';
-
-interface Field {
-  name: Quantity;
-  text: TextKey;
-  /** What stands after the name: the unit that it is bought in. */
-  unit?: string;
-}
+import { quantityFields } from './order/quantity-fields';
 
 const STATES: Record<string, string> = {
   [ESTADO_LINEA_NUEVA.INCOMPLETE_INFO_MANDATORY]: 'incomplete',
@@ -54,20 +47,7 @@ export class NewLineRow {
     () => STATES[this.line().status ?? ''] ?? (hasQuantity(this.line()) ? 'ordered' : ''),
   );
   protected readonly icon = computed(() => ICONS[this.state()] ?? 'circle');
-  protected readonly fields = computed((): Field[] => {
-    const { mostrar_cajas, mostrar_unidades, mostrar_kilos, tipo_compra, extra_data } = this.line();
-    const isConverted = !!extra_data.descripcion_umb_umc;
-    const counted = (name: Quantity, text: TextKey): Field =>
-      isConverted ? { name, text: 'QUANTITY', unit: extra_data.desc_umc } : { name, text };
-    return [
-      ...(mostrar_cajas ? [counted('cajas', 'BOXES')] : []),
-      ...(mostrar_unidades ? [counted('unids', 'UNITS')] : []),
-      // What isn't bought by weight has that of its pieces.
-      ...(mostrar_kilos && tipo_compra === 'K'
-        ? [{ name: 'kgs', text: 'WEIGHT', unit: 'KGs' } as const]
-        : []),
-    ];
-  });
+  protected readonly fields = computed(() => quantityFields(this.line()));
   protected readonly weight = computed(() => {
     const { mostrar_kilos, tipo_compra, kgs } = this.line();
     return mostrar_kilos && tipo_compra !== 'K' ? formatWeight(kgs) : '';

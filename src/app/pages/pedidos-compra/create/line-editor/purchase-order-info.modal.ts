@@ -1,14 +1,92 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
 
+import { AmountEntry } from '../../../../components/amount-entry';
+import { FormField } from '../../../../components/form-field';
+import { Icon } from '../../../../components/icon';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { WeightPipe } from '../../../../components/pipes/weight.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../../domain/rounding';
 import { CodigoEan } from '../../../../models/pedido-compra';
+import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { AskedFields } from '../../lines/asked-fields';
+import { LineBarcodeButton } from '../../lines/line-barcode-button';
+import { Figure, figure, LineFigures } from '../../lines/line-figures';
+import { LinePhoto } from '../../lines/line-photo';
+import { OrderFooter } from '../../lines/order-footer';
+import { nameOf } from '../../lines/order-line';
 import { OrderInfo } from '../../order-info/order-info';
+import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaNueva } from '../order/new-line';
+import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
+import { costFigures, priceUnit, quantitiesOf } from './line-facts';
+
+/** What was agreed, two by two: a share of the price, or an amount of money. */
+const TERMS: { name: Term; text: string; isShare?: boolean }[] = [
+  { name: 'dto', text: 'Ptje. dto.', isShare: true },
+  { name: 'dto_i', text: 'Descuento' },
+  { name: 'car', text: 'Ptje. Cargo', isShare: true },
+  { name: 'car_i', text: 'Cargo' },
+  { name: 'dto2', text: 'Ptje. dto. 2', isShare: true },
+  { name: 'pvc', text: 'P.V. Caja' },
+  { name: 'pvu', text: 'P.V. Unidad' },
+  { name: 'pvkg', text: 'P.V. KG' },
+];
+
+const COMMENTS = [
+  { name: 'observaciones', text: 'COMMENTS_FOR_THE_SUPPLIER' },
+  { name: 'observaciones_logistica', text: 'COMMENTS_ZANTIVO' },
+] as const;
 
 /** Edits one line of a new order. Closes with what was changed of it; the line given stays as it was. */
-@Component({ selector: 'app-purchase-order-info-modal', template: '' })
+@Component({
+  selector: 'app-purchase-order-info-modal',
+  imports: [
+    AmountEntry,
+    FormField,
+    Icon,
+    IonButton,
+    IonContent,
+    KeyboardComponent,
+    LineBarcodeButton,
+    LineFigures,
+    LinePhoto,
+    OrderFooter,
+    OrderInfoButton,
+    PageHeader,
+    TextPipe,
+    WeightPipe,
+  ],
+  templateUrl: './purchase-order-info.modal.html',
+  styleUrls: ['../../lines/line-sheet.scss', './purchase-order-info.modal.scss'],
+  host: { '(keydown.enter)': 'asked.goOn($event, validate)' },
+})
 export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   static readonly frame: DialogFrame = { label: 'ORDER_ARTICLE_INFO', cssClass: 'modal-fullscreen95' };
+
+  protected readonly asked = new AskedFields();
+  private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
+  private readonly putsReturnsLast =
+    inject(SettingsService).value(SETTING.VALIDATE_PURCHASE_ORDER_LINE_ACTION) === 'F';
 
   readonly line = input.required<LineaNueva>();
   readonly info = input.required<OrderInfo>();
@@ -18,4 +96,68 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   readonly simbolo_divisa = input.required<string>();
   /** The barcodes of the order: one that is assigned here joins them. */
   readonly barcodes = input.required<CodigoEan[]>();
+
+  protected readonly entries = linkedSignal(() => entriesOf(this.line()));
+  protected readonly edited = computed(() => editedLine(this.line(), this.entries()));
+
+  protected readonly COMMENTS = COMMENTS;
+  protected readonly TERMS = TERMS;
+  /** Of what is counted or agreed, in characters: more is a slip of the finger. */
+  protected readonly LONGEST = 5;
+  protected readonly numberOrZero = numberOrZero;
+  protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
+  protected readonly quantities = computed(() => quantitiesOf(this.line()));
+  protected readonly isFixed = computed(() => this.line().extra_data.precio_fijado === 'S');
+  protected readonly isPriceOpen = computed(() => this.permitirEditarPrecios() && !this.isFixed());
+  protected readonly priceUnit = computed(() => priceUnit(this.line(), this.simbolo_divisa()));
+  protected readonly figures = computed((): Figure[] => {
+    const edited = this.edited();
+    const currency = this.simbolo_divisa();
+    const gross: Figure = ['GROSS_PRICE', figure(edited.coste_bruto, currency), this.priceUnit()];
+    return [
+      ...(this.mostrar_costes() && !this.isPriceOpen() ? [gross] : []),
+      ...(this.mostrar_costes() ? costFigures(edited, currency) : []),
+      ...(this.mostrar_precioPVP() ? [['RETAIL_PRICE', figure(edited.precio_PVP, currency)] as const] : []),
+    ];
+  });
+
+  protected readonly showChargesDiscounts = signal(false);
+  /** For those who may only read them. */
+  protected readonly termFigures = computed(() =>
+    TERMS.map(({ name, text, isShare }): Figure => {
+      const unit = isShare ? '%' : this.simbolo_divisa();
+      return [text, figure(this.entries()[name], unit)];
+    }),
+  );
+  private readonly terms = viewChild<ElementRef<HTMLElement>>('terms');
+
+  protected enter<Name extends keyof Entries>(name: Name, entry: Entries[Name]): void {
+    this.entries.update((entries) => ({ ...entries, [name]: entry }));
+  }
+
+  /** They lie below what a phone shows. */
+  protected toggleChargesDiscounts(): void {
+    this.showChargesDiscounts.update((isOpen) => !isOpen);
+    const show = () => this.terms()?.nativeElement.scrollIntoView({ block: 'nearest' });
+    afterNextRender(show, { injector: this.injector });
+  }
+
+  protected readonly validate = oneAtATime(async () => {
+    if (isZero(this.edited()) && !(await this.isMeant())) return;
+    await this.close(confirmed(this.line(), this.entries(), this.putsReturnsLast));
+  });
+
+  private isMeant(): Promise<boolean> {
+    return this.overlays.confirm({
+      header: 'A:DIFFERENT_QUANTITIES_TITLE',
+      message: 'A:REQUESTED_QUANTITY_ZERO',
+      no: 'NO',
+    });
+  }
+
+  protected override closesByBack(): boolean {
+    const rest = noted(this.line(), this.entries(), this.putsReturnsLast);
+    if (rest) void this.close(rest);
+    return !rest;
+  }
 }

@@ -120,6 +120,7 @@ const proposed = (line: LineaNueva, isManual: boolean): LineaNueva => ({
 });
 
 const pricesOf = (line: LineaNueva) => {
-  const { coste_bruto, precio_coste, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg } = line;
-  return { coste_bruto, precio_coste, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg };
+  const { coste_bruto, precio_coste, precio_bruto_calculado } = line;
+  const { dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg } = line;
+  return { coste_bruto, precio_coste, precio_bruto_calculado, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg };
 };

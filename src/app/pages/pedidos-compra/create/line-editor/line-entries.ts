@@ -1,0 +1,96 @@
+import { withoutMarkup } from '../../../../domain/plain-text';
+import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { ESTADO_LINEA_NUEVA, LineaNueva, priced } from '../order/new-line';
+
+/** What is agreed on the price: discounts, charges and extra amounts. */
+const TERMS = ['dto', 'dto_i', 'car', 'car_i', 'dto2', 'pvc', 'pvu', 'pvkg'] as const;
+const AMOUNTS = ['unids', 'cajas', 'kgs', 'coste_bruto', ...TERMS] as const;
+
+export type Term = (typeof TERMS)[number];
+type Amount = (typeof AMOUNTS)[number];
+
+/** What is typed of a line; an emptied amount is null. */
+export interface Entries extends Record<Amount, number | null> {
+  observaciones: string;
+  observaciones_logistica: string;
+}
+
+/** Where the fields of a line begin. */
+export function entriesOf(line: LineaNueva): Entries {
+  const amounts = AMOUNTS.map((name) => [name, numberOrZero(line[name])]);
+  return {
+    ...(Object.fromEntries(amounts) as Record<Amount, number>),
+    coste_bruto: numberOrZero(grossPrice(line)),
+    observaciones: line.observaciones ?? '',
+    observaciones_logistica: withoutMarkup(line.observaciones_logistica ?? ''),
+  };
+}
+
+/** The server's 0 stands for none, and the article's own price holds; one that was typed here is free of charge. */
+function grossPrice({ coste_bruto, precio_coste, precio_bruto_calculado }: LineaNueva): Numeric {
+  return numberOrZero(coste_bruto) || isGiven(precio_bruto_calculado) ? coste_bruto : precio_coste;
+}
+
+/** The line with what was typed, and all that follows from it. */
+export function editedLine(line: LineaNueva, entries: Entries): LineaNueva {
+  return priced({ ...line, coste_bruto: grossPrice(line), ...changesOf(line, entries), status: '' });
+}
+
+/** What was typed and differs from what stood there. */
+function changesOf(line: LineaNueva, entries: Entries): Partial<LineaNueva> {
+  const before = entriesOf(line);
+  const typed = { ...entries, coste_bruto: entries.coste_bruto ?? numberOrZero(line.precio_coste) };
+  const changes = (Object.keys(before) as (keyof Entries)[])
+    .map((name) => [name, typed[name] ?? 0] as const)
+    .filter(([name, value]) => value !== before[name]);
+  return Object.fromEntries(changes);
+}
+
+/** Nothing is ordered in what the line is paid by. */
+export function isZero({ tipo_compra, extra_data, unids, cajas, kgs }: LineaNueva): boolean {
+  const isByWeight = tipo_compra === 'K' && extra_data.tipo_precio_coste === 'P';
+  return (isByWeight ? [kgs] : [unids, cajas]).every((amount) => numberOrZero(amount) === 0);
+}
+
+/** What an OK changes of the line. `putsReturnsLast`: what goes back stands behind what is ordered. */
+export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: boolean): Partial<LineaNueva> {
+  const edited = editedLine(line, entries);
+  const { status, coste_bruto, kgs } = edited;
+  return {
+    ...changesOf(line, entries),
+    ...{ status, coste_bruto, dtos_y_cargos: 0, kgs_recibidos: kgs, desc_recibido: quantityText(edited) },
+    precio_bruto_calculado: numberOrZero(coste_bruto) ? coste_bruto : line.precio_coste,
+    ...(putsReturnsLast && place(edited)),
+  };
+}
+
+/** What stays of it without an OK, if anything: quantities and the price go back, what was noted doesn't. */
+export function noted(
+  line: LineaNueva,
+  entries: Entries,
+  putsReturnsLast: boolean,
+): Partial<LineaNueva> | undefined {
+  const { unids, cajas, kgs, coste_bruto } = entriesOf(line);
+  const kept = {
+    ...changesOf(line, { ...entries, unids, cajas, kgs, coste_bruto }),
+    ...(putsReturnsLast && place(line)),
+  };
+  return Object.keys(kept).length ? kept : undefined;
+}
+
+function place({ status, ordenLinea }: LineaNueva): Pick<LineaNueva, 'orderLine'> {
+  const isReturn = status === ESTADO_LINEA_NUEVA.NEGATIVE_QUANTITY;
+  return isReturn ? { orderLine: numberOrZero(ordenLinea) + 1000 } : {};
+}
+
+/** As the server has always got it, each part with a blank at its end. */
+function quantityText({ cajas, unids, kgs, unidad_medida_des }: LineaNueva): string {
+  return [
+    numberOrZero(cajas) ? `${cajas} Cajas ` : '',
+    numberOrZero(unids) ? `${unids} ${unidad_medida_des} ` : '',
+    numberOrZero(kgs) ? `${kgs} Kgs ` : '',
+  ]
+    .filter(Boolean)
+    .join(' / ');
+}

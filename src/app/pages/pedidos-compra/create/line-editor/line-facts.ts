@@ -1,0 +1,39 @@
+import { formatWeight } from '../../../../domain/formats';
+import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { Figure, figure } from '../../lines/line-figures';
+import { LineaNueva } from '../order/new-line';
+import { QuantityField, quantityFields } from '../order/quantity-fields';
+
+/** In what the line is ordered; without boxes where a box holds one piece and nobody has ordered any. */
+export function quantitiesOf(line: LineaNueva): QuantityField[] {
+  const { unid_caja, cajas, cant_cajas, cant_rec_cajas } = line;
+  const hasBoxes =
+    numberOrZero(unid_caja) > 1 ||
+    [cajas, cant_cajas, cant_rec_cajas].some((boxes) => !isGiven(boxes) || numberOrZero(boxes) !== 0);
+  return quantityFields(line).filter(({ name }) => name !== 'cajas' || hasBoxes);
+}
+
+/** The currency, and for what the price is: "€/Caja". */
+export function priceUnit({ extra_data }: LineaNueva, currency: string): string {
+  const basis = extra_data.tipo_precio_coste_desc || extra_data.desc_umc;
+  return basis ? `${currency}/${basis}` : currency;
+}
+
+/** What follows from the price of a line, and from how much of it is ordered. */
+export function costFigures(line: LineaNueva, currency: string): Figure[] {
+  const { extra_data, equivalencia_con_umb, unids_totales = 0 } = line;
+  const { desc_umb, descripcion_umb_umc, tipo_precio_coste, peso_medio_unid_surtido } = extra_data;
+  const equivalence = numberOrZero(equivalencia_con_umb) || 1;
+  const figures: Figure[] = [
+    ['NET_PRICE', figure(line.precio_neto_calculado, currency), priceUnit(line, currency)],
+    ['PRICE_TO_UMB', figure(line.precio_equiv_umb_calculado, currency), `${currency}/${desc_umb}`],
+  ];
+  if (tipo_precio_coste === 'P') figures.push(['WEIGHT_AVG', formatWeight(peso_medio_unid_surtido)]);
+  if (equivalence !== 1 && descripcion_umb_umc) {
+    figures.push(
+      ['CONVERSION_FACT', figure(equivalence, descripcion_umb_umc)],
+      ['TOTAL_QTY', figure(unids_totales * equivalence, desc_umb ?? '')], // those in boxes too
+    );
+  }
+  return figures;
+}

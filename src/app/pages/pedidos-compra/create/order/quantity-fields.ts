@@ -1,0 +1,24 @@
+import { TextKey } from '../../../../models/texts';
+import { LineaNueva, Quantity } from './new-line';
+
+export interface QuantityField {
+  name: Quantity;
+  text: TextKey;
+  /** What stands after the name: the unit that it is bought in. */
+  unit?: string;
+}
+
+/** In what a line is ordered, in the same way and order in the list and in its editor. */
+export function quantityFields(line: LineaNueva): QuantityField[] {
+  const { mostrar_cajas, mostrar_unidades, mostrar_kilos, tipo_compra, extra_data } = line;
+  const bought: Pick<QuantityField, 'text' | 'unit'> | undefined = extra_data.descripcion_umb_umc
+    ? { text: 'QUANTITY', unit: extra_data.desc_umc }
+    : undefined;
+  const fields: QuantityField[] = [];
+  // Beside the units they need a name of their own.
+  if (mostrar_cajas) fields.push({ name: 'cajas', text: 'BOXES', ...(!mostrar_unidades && bought) });
+  if (mostrar_unidades) fields.push({ name: 'unids', text: 'UNITS', ...bought });
+  // What isn't bought by weight has that of its pieces.
+  if (mostrar_kilos && tipo_compra === 'K') fields.push({ name: 'kgs', text: 'WEIGHT', unit: 'KGs' });
+  return fields;
+}
