@@ -18,10 +18,12 @@ import { ServerList } from './server-list';
       @if (list().hasMore()) {
         <p class="notice" role="status"><ion-spinner /> {{ 'LOADING_MORE_DATA' | text }}</p>
       }
-    } @else if (list().items()?.length === 0) {
-      <p class="notice">{{ none() | text }}</p>
-    } @else if (list().items() && list().hasMore()) {
-      <app-near-end (near)="list().loadMore()" />
+    } @else if (list().items(); as items) {
+      @if (list().hasMore()) {
+        <app-near-end (near)="list().loadMore()" />
+      } @else if (!(rows() ?? items.length)) {
+        <p class="notice">{{ none() | text }}</p>
+      }
     }
   `,
   styles: `
@@ -38,4 +40,6 @@ export class ListEnd {
   readonly list = input.required<ServerList<unknown>>();
   /** What an empty list says. */
   readonly none = input.required<TextKey>();
+  /** How many rows a search on the device leaves; while more may come it isn't over. */
+  readonly rows = input<number>();
 }

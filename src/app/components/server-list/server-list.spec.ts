@@ -83,6 +83,29 @@ describe('a list that comes page by page', () => {
     expect([offsets().slice(5), list.items()]).toEqual([[0, 0], ['x']]);
   });
 
+  it('asks for twice as much from the first on, where the server gives no later page alone', async () => {
+    const limits: unknown[] = [];
+    const rows = ['a', 'b', 'c', 'd', 'e'];
+    let failure: Error | undefined;
+    const fetch = ({ offset, limit }: QueryParams) => {
+      limits.push([offset, limit]);
+      return failure ? Promise.reject(failure) : Promise.resolve(rows.slice(0, Number(limit)));
+    };
+    const grown = TestBed.runInInjectionContext(
+      () => new ServerList(fetch, () => ({}), { limit: 2, grows: true }),
+    );
+    await grown.load();
+    failure = new Error('Sin conexión');
+    await grown.loadMore();
+    expect([grown.items(), grown.hasFailed()]).toEqual([['a', 'b'], true]);
+    failure = undefined;
+    while (grown.hasMore()) await grown.loadMore();
+    expect(grown.items()).toEqual(rows);
+    await grown.renew();
+    expect(grown.items()).toEqual(rows);
+    expect(limits.map(String)).toEqual(['0,2', '0,4', '0,4', '0,8', '0,16', '0,2', '0,4', '0,8']);
+  });
+
   it('is not empty when it could not be read', async () => {
     await answer(0, ['a']);
     void list.load();

@@ -26,9 +26,11 @@ export class ServerList<T> {
   private readonly begin = newest();
   private readonly limit: number;
   private readonly typingEnds: number;
+  private readonly grows: boolean;
   /** What is listed was asked for with this, whatever has been typed since. */
   private query?: QueryParams;
-  private next = 0;
+  /** So many have been asked for with it. */
+  private asked = 0;
   /** What has come with it; more is listed while an earlier list is renewed. */
   private come: readonly T[] = [];
   private delay?: ReturnType<typeof setTimeout>;
@@ -37,10 +39,14 @@ export class ServerList<T> {
     private readonly fetch: (query: QueryParams) => Promise<readonly T[]>,
     /** What the filters say at the moment; nothing empties the list. */
     private readonly filters: () => QueryParams | undefined,
-    /** `limit`: entries of a page, without which all come at once. `typingEnds`: milliseconds after the last key. */
-    { limit = 0, typingEnds = 1000 } = {},
+    /**
+     * `limit`: entries of a page, without which all come at once. `grows`: the server gives no later page alone; each
+     * request is for all from the first on, twice as many. `typingEnds`: milliseconds after the last key.
+     */
+    { limit = 0, grows = false, typingEnds = 1000 } = {},
   ) {
     this.limit = limit;
+    this.grows = grows;
     this.typingEnds = typingEnds;
     inject(DestroyRef).onDestroy(() => this.callOff());
   }
@@ -56,14 +62,15 @@ export class ServerList<T> {
     clearTimeout(this.delay);
   }
 
-  /** For a list of another place: nobody is to tap what is still there of this one. */
-  clear(): void {
-    this.found.set(undefined);
-  }
-
   /** From the beginning. What is listed stays until the answer comes. */
   load(): Promise<void> {
     return this.start([]);
+  }
+
+  /** The list of another place: nobody is to tap what is still there of this one. */
+  loadAnew(): Promise<void> {
+    this.found.set(undefined);
+    return this.load();
   }
 
   /** The same as far as it was listed: whoever comes back finds their place. */
@@ -84,13 +91,16 @@ export class ServerList<T> {
   private start(earlier: readonly T[]): Promise<void> {
     this.callOff();
     this.query = this.filters();
-    this.next = 0;
+    this.asked = 0;
     this.goesOn.set(this.limit > 0);
     return this.read(earlier);
   }
 
   private async read(earlier: readonly T[] = []): Promise<void> {
-    const { limit, next: offset, query } = this;
+    const { asked, query } = this;
+    const offset = this.grows ? 0 : asked;
+    const limit = this.grows ? Math.max(this.limit, 2 * asked) : this.limit;
+    const before = asked ? this.come : [];
     const isNewest = this.begin();
     this.messages.goOn();
     this.failed.set(false);
@@ -99,14 +109,14 @@ export class ServerList<T> {
     try {
       const page = await this.fetch(limit ? { ...query, offset, limit } : query);
       if (!isNewest()) return;
-      this.come = offset ? [...this.come, ...page] : page;
-      this.next = offset + limit;
-      this.goesOn.set(limit > 0 && page.length > 0); // the server may leave some out of a page
+      this.come = offset ? [...before, ...page] : page;
+      this.asked = offset + limit;
+      this.goesOn.set(limit > 0 && this.come.length > before.length); // the server may leave some out of a page
       const isWhole = limit > 0 && page.length >= limit; // a short one is mostly the last: the rest has gone
       this.found.set(isWhole ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
     } catch (failure) {
       if (!isNewest()) return;
-      if (!offset) this.found.set(undefined);
+      if (!asked) this.found.set(undefined);
       this.failed.set(true);
       this.errors.handleError(failure);
     } finally {

@@ -157,8 +157,7 @@ export default class ProvidersOrdersPage {
     void this.workCentre.workIn(restaurante);
     this.filters.update((filters) => ({ ...filters, almacen: ALL_WAREHOUSES }));
     this.askForUser();
-    this.orders.clear();
-    await this.orders.load();
+    await this.orders.loadAnew();
   }
 
   /** While something is typed, more may follow. */
