@@ -1,14 +1,10 @@
 import type { Page } from '@playwright/test';
 
 import { expect, question, test, told } from '../app.ts';
+import { choose } from './orders.ts';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const order = (page: Page, name: string) => page.locator('app-providers-orders button', { hasText: name });
-
-async function choose(page: Page, field: string, option: string): Promise<void> {
-  await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();
-  await page.getByRole('radio', { name: option }).click();
-}
 
 test('300 orders come page by page, narrowed down by what is asked for, also after a failure', async ({
   app,

@@ -26,3 +26,9 @@ export async function openOrder(page: Page, number: string): Promise<void> {
     await menu.getByRole('button', { name: 'Validar pedidos de compra' }).click();
   await list.getByRole('button', { name: `Código: ${number}` }).click();
 }
+
+/** Chooses one of what a field lists. */
+export async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();
+  await page.getByRole('radio', { name: option }).click();
+}

@@ -37,10 +37,9 @@ import { isKeptOrder, PedidoGuardado } from './order/new-order';
 import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
 import { NEW_ORDER } from './order/sent-order';
+import { isSearched, SHORTEST_WORD } from './search-term';
 import { NewOrderEnd } from './sending/new-order-end';
 
-/** From so many letters on a word narrows the lines down; a code does at once. */
-const SHORTEST_WORD = 3;
 /** Rows drawn when the list opens, and each time that its end comes near. */
 const ROWS = 20;
 
@@ -120,8 +119,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected readonly articlesFiltered = computed(() => {
     const rows = (this.made()?.lines ?? []).map((line, id) => ({ id, line }));
     const term = searchable(this.filtro_articulo().trim());
-    const isWord = term.length >= SHORTEST_WORD || (!!term && !Number.isNaN(Number(term)));
-    if (isWord) return rows.filter(({ line }) => searchedText(line).includes(term));
+    if (isSearched(term)) return rows.filter(({ line }) => searchedText(line).includes(term));
     return this.isCartOnly() ? rows.filter(({ id }) => this.inCart().has(id)) : rows;
   });
   /** Another search begins at the top. */

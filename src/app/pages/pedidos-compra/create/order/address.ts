@@ -9,6 +9,7 @@ export interface NewOrderAddress {
   warehouse_name?: string;
   /** "0" for a template of several providers. */
   provider_id?: string;
+  provider_name?: string;
   template_id?: string;
   template_name?: string;
   /** "true": it begins empty, and takes articles of any provider. */
