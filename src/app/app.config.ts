@@ -14,7 +14,6 @@ import {
 } from '@angular/router';
 import { IonicRouteStrategy } from '@ionic/angular/ionic-route-strategy';
 import { NavController } from '@ionic/angular/nav-controller';
-import { provideTranslateService, TranslateLoader } from '@ngx-translate/core';
 
 import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
@@ -28,7 +27,6 @@ import { currentHost } from './platform/bridges';
 import { BackInHistory } from './services/back-in-history';
 import { providePlatform } from './platform/provide-platform';
 import { RECALLS } from './services/send-once';
-import { TextLoader } from './services/text-loader';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -36,10 +34,6 @@ export const appConfig: ApplicationConfig = {
     { provide: ErrorHandler, useClass: GlobalErrorHandler },
     // The kit's other way drops the text of a reply that is no JSON, and that text says what went wrong.
     provideHttpClient(withXhr(), withInterceptors([apiErrorInterceptor])),
-    provideTranslateService({
-      loader: { provide: TranslateLoader, useClass: TextLoader },
-      fallbackLang: 'es',
-    }),
     // The phone's back button is ours; the kit's own handling would close a dialog and leave the page at once.
     provideKit({
       mode: 'md',

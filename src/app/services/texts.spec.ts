@@ -1,5 +1,6 @@
+import { HttpClient } from '@angular/common/http';
 import { TestBed } from '@angular/core/testing';
-import { provideTranslateService, TranslateService } from '@ngx-translate/core';
+import { of } from 'rxjs';
 import { expect, it } from 'vitest';
 
 import es from '../../assets/i18n/es.json';
@@ -17,10 +18,11 @@ it.each<[Words, string]>([
   [new Error('Falta el lote'), 'Falta el lote'],
   [new TypeError("Cannot read properties of undefined (reading 'lote')"), es['E:UNEXPECTED']],
   [Object.assign(new Error('Full'), { name: 'QuotaExceededError' }), es['E:DEVICE_FULL']],
-])('%o reads "%s"', (words, text) => {
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
-  const translate = TestBed.inject(TranslateService);
-  translate.setTranslation('es', es);
-  translate.use('es');
-  expect(TestBed.inject(Texts).say(words)).toBe(text);
+])('%o reads "%s"', async (words, text) => {
+  TestBed.configureTestingModule({
+    providers: [{ provide: HttpClient, useValue: { get: () => of(es) } }],
+  });
+  const texts = TestBed.inject(Texts);
+  await texts.use('es');
+  expect(texts.say(words)).toBe(text);
 });
