@@ -1,5 +1,5 @@
 /** The keys that write something else than their name. */
-const WRITTEN: Record<string, string> = { '{space}': ' ', '{tab}': '\t' };
+const WRITTEN: Record<string, string> = { '{space}': ' ', '{tab}': '\t', '{enter}': '\n' };
 
 /** Writes into a field what is pressed on the screen, for as long as the field has the focus. */
 export class FieldWriter {
@@ -17,7 +17,8 @@ export class FieldWriter {
 
   press(key: string): void {
     const field = document.activeElement as HTMLInputElement; // the target or, in a part of the kit, within it
-    if (key === '{enter}' || !this.target.contains(field) || !field.matches(':read-write')) return;
+    if (!this.target.contains(field) || !field.matches(':read-write')) return;
+    if (key === '{enter}' && !field.matches('textarea')) return;
     if (key === '{bksp}') this.edit(field, 'delete');
     else if (/^\p{M}$/u.test(key)) this.addAccent(field, key);
     else this.edit(field, 'insertText', WRITTEN[key] ?? key);
