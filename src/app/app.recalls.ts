@@ -5,6 +5,7 @@ export const APP_RECALLS: Recalls = {
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   incidents: async () =>
     (await import('./pages/pedidos-compra/receive/purchase-incidents/delivery-incidents')).DeliveryIncidents,
+  'new-order': async () => (await import('./pages/pedidos-compra/create/sending/new-orders')).NewOrders,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,

@@ -38,8 +38,6 @@ import { Typing } from './typing';
               autocomplete="off"
               appTyping="text"
               [attr.aria-invalid]="!!problem()"
-              [attr.autocapitalize]="inputMode() && 'off'"
-              [attr.inputmode]="inputMode()"
               [value]="value() ?? ''"
               appSelectAll
               (input)="typed.emit(field.value)"
@@ -82,6 +80,7 @@ import { Typing } from './typing';
       display: block;
       padding-block: 12px;
       font-size: var(--text);
+      font-weight: 400;
       resize: none;
     }
     p {
@@ -94,8 +93,6 @@ export class FormField {
   readonly kind = input<'text' | AmountKind>('amount');
   /** More than one for a text of several lines. */
   readonly rows = input(1);
-  /** What a phone's own keyboard is to offer besides letters. */
-  readonly inputMode = input<'email'>();
   readonly value = input<Numeric>();
   readonly problem = input<TextKey>();
   /** How a number is written once its field has been left. */

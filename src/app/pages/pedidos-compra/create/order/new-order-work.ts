@@ -124,8 +124,10 @@ export class NewOrderWork {
 
   /** What is noted on the order as a whole. */
   note(change: Partial<PedidoCompra>): void {
-    const order = this.made();
-    if (order?.order) this.publish({ ...order, order: { ...order.order, ...change } });
+    const made = this.made();
+    const { empresa = '', restaurant_id: restaurante = '' } = this.address;
+    if (made)
+      this.publish({ ...made, order: { numped: '', empresa, restaurante, ...made.order, ...change } });
   }
 
   /** Codes were given to articles. */

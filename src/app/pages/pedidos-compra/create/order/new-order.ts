@@ -70,11 +70,12 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
     if (!fresh) lines.push(line);
     else lines[at] = priced(mayEditPrices ? line : { ...line, ...pricesOf(fresh) });
   }
-  const { observ, observ_logistica, fec_entrega } = kept.cabecera ?? {};
+  const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = kept.cabecera ?? {};
   const order = opened.order && {
     ...opened.order,
     ...(observ !== undefined && { observ }),
     ...(observ_logistica !== undefined && { observ_logistica }),
+    ...{ enviar, direccion_envio_mail },
     // Yesterday's order may have been for today.
     ...(fec_entrega && fec_entrega >= today() && { fec_entrega }),
   };
@@ -98,8 +99,13 @@ export const holdsArticle = ({ lines }: NewOrder, articulo: Numeric): boolean =>
 function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   const { pedido, codigos_ean = [], entrada_albaranes_pedido_0_zantivo: entry } = reply;
   const { observ, observ_logistica } = before.order ?? {};
-  // What is noted on an order of several providers is no provider's own.
-  const order = isForOneProvider(before.type) ? pedido : { ...pedido, observ, observ_logistica };
+  const order = {
+    ...pedido,
+    // What is noted on an order of several providers is no provider's own.
+    ...(!isForOneProvider(before.type) && { observ, observ_logistica }),
+    // Nobody has chosen yet whether it goes by e-mail.
+    ...{ enviar: undefined, direccion_envio_mail: undefined },
+  };
   return {
     ...before,
     order,

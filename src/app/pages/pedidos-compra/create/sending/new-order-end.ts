@@ -1,14 +1,51 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
+
+import { Overlays } from '../../../../services/overlays';
+import { Texts } from '../../../../services/texts';
+import { doubtsAbout, incompleteLine } from '../../lines/line-doubts';
+import { NewOrder } from '../order/new-order';
+import { NewOrderWork } from '../order/new-order-work';
+import { NewOrders } from './new-orders';
+import { OrderDeliverDateObserModal } from './order-deliver-date-obser.modal';
 
 /** Ends an order: what is doubtful of it, when it is to come, and one sending. */
 @Injectable()
 export class NewOrderEnd {
+  private readonly orders = inject(NewOrders);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
+  private readonly work = inject(NewOrderWork);
+
   /** It is on its way: only its answer says what to do next. */
   isSending = false;
 
   /** True once the server has it. */
   async send(): Promise<boolean> {
-    await Promise.resolve();
-    return false;
+    const made = this.work.order();
+    if (!made) return false;
+    if (incompleteLine(made.lines)) {
+      await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
+      return false;
+    }
+    const notes = await this.overlays.open(OrderDeliverDateObserModal, { made });
+    if (!notes) return false;
+    this.work.note(notes); // who thinks better of it now finds them there the next time
+    if (!(await this.overlays.confirm({ message: this.summary(made), no: 'NO' }))) return false;
+    this.isSending = true;
+    try {
+      return await this.orders.send(this.work);
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  /** What is doubtful, and where the goods will arrive. */
+  private summary({ lines, order }: NewOrder): string {
+    const { restaurant_id, restaurant_name, warehouse_name } = this.work.address;
+    const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
+    const question = this.texts.get(doubts.length ? 'A:SEND_ANYWAY' : 'A:EVERYTHING_CORRECT');
+    const restaurant = `${restaurant_name || order?.nombre_restaurante} (cód.${restaurant_id})`;
+    const place = [restaurant, warehouse_name].filter(Boolean).join('\n');
+    return [...doubts, question, place].join('\n\n');
   }
 }

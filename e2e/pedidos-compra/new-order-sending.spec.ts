@@ -1,0 +1,189 @@
+import type { Page, Route } from '@playwright/test';
+
+import { blankOrder } from '../../backoffice/data/purchase-orders.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import { answer, type App, expect, question, test, told } from '../app.ts';
+import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const SEND = '**/new-purchase-order/**';
+const FLOUR = 'Unidades: HARINA';
+
+const sendings = ({ requests }: BackOffice) =>
+  requests.filter(({ path }) => path.includes('/new-purchase-order/')).length;
+/** What the provider has been asked for since the demo began. */
+const ordersSent = ({ data }: BackOffice) =>
+  data.purchaseOrders.filter(({ nombre }) => nombre === 'Pedido desde el dispositivo');
+
+const place = 'warehouse=6;warehouse_name=Cocina;restaurant_id=3;empresa=1;restaurant_name=La%20Marina';
+const openOrder = (app: App) => app.goTo(`/create-purchase-order;provider_id=14;${place}`);
+
+/** Two sacks of flour, with what is asked at the end in front. */
+async function orderFlour(app: App, page: Page): Promise<void> {
+  await app.open();
+  await openOrder(app);
+  await page.getByLabel(FLOUR).fill('2');
+  await end(page);
+}
+
+const end = (page: Page) => page.getByRole('button', { name: 'Finalizar Pedido' }).click();
+const send = (page: Page) => page.getByRole('button', { name: 'Enviar', exact: true }).click();
+const mail = (page: Page) => page.getByRole('checkbox', { name: 'Enviar por e-mail' });
+
+async function sendAll(page: Page): Promise<void> {
+  await send(page);
+  await answer(page, 'La Marina (cód.3)', 'Sí');
+}
+
+test('wet fingers that tap everything twice order once', async ({ app, office, page }) => {
+  await orderFlour(app, page);
+  await app.checkAccessibility();
+  await page.getByLabel('Observaciones para el proveedor').fill('Por la puerta de atrás\nantes de las 8');
+  await page.getByRole('button', { name: 'Enviar', exact: true }).dblclick();
+  await expect(question(page, 'cantidad 0')).toContainText('¿Desea enviar de todas formas?');
+  await question(page, 'La Marina').getByRole('button', { name: 'Sí' }).dblclick();
+  await answer(page, /creado correctamente con el nº 3159/, 'OK');
+  await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
+
+  expect(sendings(office)).toBe(1);
+  expect(ordersSent(office)).toMatchObject([
+    {
+      ...{ proveedor: '14', almacen: '6', enviar: 'E' },
+      direccion_envio_mail: 'pedidos@proveedor14.example; almacen@proveedor14.example',
+      observ: 'Por la puerta de atrás\nantes de las 8',
+      lineas: [{ articulo: '51', cant_unid: '2' }],
+    },
+  ]);
+  await openOrder(app);
+  await expect(page.getByLabel(FLOUR)).toHaveValue('0');
+  await expect(question(page)).toHaveCount(0); // nothing is kept of it
+});
+
+test('an order whose answer got lost is found again', async ({ app, office, page }) => {
+  await orderFlour(app, page);
+  await loseAnswer(page, SEND);
+  await sendAll(page);
+  await answer(page, '3159 Distribuciones Castell', 'Sí');
+  await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
+  expect(sendings(office)).toBe(1);
+});
+
+test('an order that never arrived is sent again, and that of somebody else is not taken for it', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  const key = { empresa: '1', restaurante: '3', numped: '4000', proveedor: '14', almacen: '6' };
+  const lose = async (route: Route) => {
+    office.data.purchaseOrders.push({ ...blankOrder(), ...key });
+    await route.abort('connectionfailed');
+  };
+  await page.route(SEND, lose, { times: 1 });
+  await sendAll(page);
+  await answer(page, '4000 Distribuciones Castell', 'No');
+  await expect(told(page, 'no se ha grabado')).toBeVisible();
+
+  await end(page);
+  await sendAll(page);
+  await answer(page, 'creado correctamente', 'OK'); // without the question from before
+  expect(ordersSent(office)).toHaveLength(1);
+});
+
+test('who changes an order whose first sending is uncertain learns which one stands', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  const reconnect = await loseConnection(page, SEND);
+  await sendAll(page);
+  await expect(told(page, /conexión.*Todavía no se sabe.*Pedido/s)).toBeVisible();
+  await reconnect();
+  ordersSent(office)[0]!.en_historico = 'S'; // it is among those received by now
+
+  await page.getByLabel(FLOUR).fill('5');
+  await end(page);
+  await sendAll(page);
+  await expect(question(page, '¿Es este?')).toBeVisible();
+  await page.goBack(); // no answer: nothing happens
+  await expect(question(page)).toHaveCount(0);
+  await end(page);
+  await sendAll(page);
+  await answer(page, '¿Es este?', 'Sí');
+  await answer(page, 'como se envió la primera vez', 'OK');
+  await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
+  expect(ordersSent(office)).toMatchObject([{ lineas: [{ cant_unid: '2' }] }]);
+});
+
+test('an app that died while sending asks whether it was done, and forgets the order', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  await killAt(app, page, SEND, () => sendAll(page));
+  await answer(page, '3159 Distribuciones Castell', 'Sí');
+  await openOrder(app);
+  await expect(page.getByLabel(FLOUR)).toHaveValue('0');
+  await expect(question(page)).toHaveCount(0);
+  expect(sendings(office)).toBe(1);
+});
+
+test('what the server refuses, or says nothing of, is there for the next try', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  for (const [reply, words] of [
+    [{ error: 'El proveedor está <b>bloqueado</b>' }, 'está <b>bloqueado</b>'],
+    [{ mensaje_usuario: 'Sin más' }, 'No se ha entendido'],
+  ] as const) {
+    await page.route(SEND, (route) => route.fulfill({ json: reply }), { times: 1 });
+    await sendAll(page);
+    await expect(told(page, words)).toBeVisible();
+    await end(page);
+  }
+  const reply = { num_pedido: 'Pedidos 1 y 2 creados', mensaje_usuario: 'Falta un <i>correo</i>' };
+  await page.route(SEND, (route) => route.fulfill({ json: reply }), { times: 1 });
+  await sendAll(page);
+  await answer(page, /Pedidos 1 y 2 creados.*"Falta un <i>correo<\/i>"/s, 'OK');
+  expect(ordersSent(office)).toEqual([]);
+});
+
+test('the second try begins with what was said in the first, and each value replaces the earlier one', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  const remark = page.getByLabel('Observaciones para el proveedor');
+  const address = page.getByRole('textbox', { name: 'Enviar por e-mail' });
+  await remark.fill('Urgente');
+  await address.fill('ana@castell');
+  await expect(page.getByText('Email/s con formato incorrecto')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeDisabled();
+  await address.fill('ana@castell.example');
+  await send(page);
+  await answer(page, 'La Marina', 'No');
+
+  await app.restart(); // the device has kept it
+  await expect(page.locator('app-menu')).toBeVisible();
+  await openOrder(app);
+  await answer(page, 'parcialmente validado', 'Sí');
+  await end(page);
+  await expect(remark).toHaveValue('Urgente');
+  await expect(address).toHaveValue('ana@castell.example');
+  await remark.fill('');
+  await mail(page).uncheck();
+  await send(page);
+  await answer(page, 'La Marina', 'No');
+
+  await end(page);
+  await expect(mail(page)).not.toBeChecked();
+  await sendAll(page);
+  await answer(page, 'creado correctamente', 'OK');
+  expect(ordersSent(office)).toMatchObject([{ observ: '', enviar: 'N', direccion_envio_mail: '' }]);
+});

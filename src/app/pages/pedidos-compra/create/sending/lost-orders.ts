@@ -1,0 +1,69 @@
+import { inject, Injectable } from '@angular/core';
+
+import { timeStamp } from '../../../../domain/formats';
+import { PedidoCompra } from '../../../../models/pedido-compra';
+import { Overlays } from '../../../../services/overlays';
+import { ALL_WAREHOUSES, NO_FILTERS, ordersQuery } from '../../orders/orders-query';
+import { PedidosCompraService } from '../../pedidos-compra.service';
+
+/** By what an order is known again among those of the server. */
+export interface Traces {
+  /** Its own: after a restart another one is in force. */
+  restaurante: string;
+  /** Under which it may stand there, as YYYY-MM-DD. */
+  days: string[];
+  /** The codes of those who are to supply something. */
+  providers: string[];
+  /** The numbers of those days' orders that aren't it. */
+  others: string[];
+}
+
+/** Looks for orders whose answer never came. The server gives them no mark of ours, so the person has the last word. */
+@Injectable({ providedIn: 'root' })
+export class LostOrders {
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+
+  /** To be noted before an order is sent: what stands there by then isn't it. */
+  async traces(restaurante: string, providers: string[]): Promise<Traces> {
+    const days = daysAround(new Date());
+    const others = (await this.orders(restaurante, days)).map(({ numped }) => String(numped));
+    return { restaurante, days, providers, others };
+  }
+
+  /** Whether it is there; nothing when the person leaves that open. */
+  async find({ restaurante, days, providers, others }: Traces): Promise<boolean | undefined> {
+    const found = (await this.orders(restaurante, days)).filter(
+      ({ numped, proveedor }) => !others.includes(String(numped)) && providers.includes(String(proveedor)),
+    );
+    if (!found.length) return false;
+    const orders = found.map(({ numped, nombre_proveedor }) => `${numped} ${nombre_proveedor}`).join('\n');
+    const isTheirs = await this.overlays.decide({ message: ['A:IS_IT_THIS_ORDER', { orders }] });
+    // What is kept of it learns that, and nobody is asked twice.
+    if (isTheirs === false) others.push(...found.map(({ numped }) => String(numped)));
+    return isTheirs;
+  }
+
+  /** All of the centre that were ordered on these days, received by now or not. */
+  private async orders(restaurante: string, days: string[]): Promise<PedidoCompra[]> {
+    const filters = { ...NO_FILTERS, almacen: ALL_WAREHOUSES };
+    const queries = days.flatMap((fecha_pedido) => [
+      ordersQuery(restaurante, { ...filters, fecha_pedido }),
+      ordersQuery(restaurante, { ...filters, fecha_pedido, historicos: true }),
+    ]);
+    const found = await this.overlays.loading('A:CREATING_ORDERS', () =>
+      Promise.all(queries.map((query) => this.pedidos.lista(query))),
+    );
+    return found.flatMap(({ pedidos }) => pedidos);
+  }
+}
+
+/** Milliseconds by which the server's clock may be wrong, or an order on its way. */
+const CLOCKS_DIFFER = 5 * 60 * 1000;
+
+/** The day of a moment; around midnight two. */
+export const daysAround = (moment: Date): string[] => [
+  ...new Set(
+    [-CLOCKS_DIFFER, CLOCKS_DIFFER].map((gap) => timeStamp(new Date(moment.getTime() + gap)).slice(0, 10)),
+  ),
+];

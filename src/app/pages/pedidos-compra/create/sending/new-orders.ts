@@ -1,0 +1,127 @@
+import { inject, Injectable } from '@angular/core';
+
+import { isGiven } from '../../../../domain/rounding';
+import { ApiError, serverText } from '../../../../services/api-error';
+import { KeptWork } from '../../../../services/kept-work';
+import { Overlays } from '../../../../services/overlays';
+import { LATER, Recall, SendOnce, Settled } from '../../../../services/send-once';
+import { Texts } from '../../../../services/texts';
+import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
+import { NewOrderWork } from '../order/new-order-work';
+import { NEW_ORDER } from '../order/sent-order';
+import { LostOrders, Traces } from './lost-orders';
+import { OrderToSend, orderToSend, providersOf, saidIn } from './order-to-send';
+
+/** An order that was sent. */
+interface SentOrder extends Traces {
+  /** The name under which the device keeps it. */
+  name: string;
+  /** What people said in it, to be compared. */
+  said: string;
+  /** The answer, once it has come. */
+  reply?: PedidoCreado;
+}
+
+/** Sends new orders, each once: what is ordered twice is delivered twice. */
+@Injectable({ providedIn: 'root' })
+export class NewOrders implements Recall<SentOrder> {
+  private readonly kept = inject(KeptWork);
+  private readonly lostOrders = inject(LostOrders);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly texts = inject(Texts);
+
+  /** True once the server has it and the person knows. */
+  async send(work: NewOrderWork): Promise<boolean> {
+    const { name, address, isForOneProvider } = work;
+    const order = orderToSend(work.order()!, address);
+    const what = this.title(order, isForOneProvider);
+    const said = saidIn(order);
+    /** Neither an answer nor the server's records have told whether it was made. */
+    let isOpen = false;
+    const sending = this.sendOnce.send<PedidoCreado, SentOrder>(
+      {
+        ...{ kind: NEW_ORDER, name, what },
+        mark: async () => ({
+          ...(await this.lostOrders.traces(address.restaurant_id ?? '', providersOf(order))),
+          ...{ name, said },
+        }),
+        send: async (sent, note) => {
+          isOpen = true;
+          const reply = await this.post(order, isForOneProvider);
+          await note({ ...sent, reply });
+          return reply;
+        },
+        settle: async (lost) => {
+          isOpen = true;
+          const settled = await this.settle(lost);
+          isOpen = false;
+          if (typeof settled === 'object' && lost.said !== said) {
+            await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
+          }
+          return settled;
+        },
+      },
+      (created) => {
+        work.end();
+        return this.conclude(name, created);
+      },
+    );
+    return !!(await sending.catch((failure: unknown) => {
+      throw isOpen ? this.openEnded(failure) : failure;
+    }));
+  }
+
+  async recall(sent: SentOrder): Promise<boolean> {
+    const settled = await this.settle(sent);
+    if (settled === 'stop') throw LATER;
+    if (typeof settled === 'string') return false;
+    await this.conclude(sent.name, settled.reply);
+    return true;
+  }
+
+  private async settle(lost: SentOrder): Promise<Settled<PedidoCreado>> {
+    if (lost.reply) return { reply: lost.reply };
+    const isThere = await this.lostOrders.find(lost);
+    if (isThere === undefined) return 'stop';
+    return isThere ? { reply: {} } : 'nothing';
+  }
+
+  /** The kept order goes first: who closes the app at the message is not offered it again. */
+  private async conclude(
+    name: string,
+    { num_pedido, mensaje_usuario: problem }: PedidoCreado,
+  ): Promise<void> {
+    await this.kept.done(name);
+    if (!isGiven(num_pedido)) return; // the person has just said that it is there
+    const made = isNumber(num_pedido)
+      ? this.texts.get('A:ORDER_CREATED_OK', { numped: num_pedido })
+      : String(num_pedido);
+    const but = problem && this.texts.get('A:ORDER_HAS_PROBLEM', { problem });
+    await this.overlays.tell([made, but].filter(Boolean).join('\n\n'));
+  }
+
+  private async post({ cabecera, lineas }: OrderToSend, isForOneProvider: boolean): Promise<PedidoCreado> {
+    const reply = await this.overlays.loading('A:CREATING_ORDERS', () =>
+      this.pedidos.crear(cabecera, lineas, isForOneProvider),
+    );
+    const refusal = serverText(reply);
+    if (refusal) throw new ApiError(refusal, 400, reply);
+    if (reply && isGiven(reply.num_pedido)) return reply;
+    throw new ApiError(this.texts.get('E:REPLY_NOT_UNDERSTOOD'), 200, reply);
+  }
+
+  /** Says that it may have been made. Without its status it still holds when the connection is back. */
+  private openEnded(failure: unknown): unknown {
+    if (!(failure instanceof ApiError) || failure.refused) return failure;
+    const open = `${this.texts.get('OUTCOME_UNKNOWN')} ${this.texts.get('ORDER')}`;
+    const message = `${failure.message}\n\n${open}`;
+    return new ApiError(message, undefined, failure.body, failure.details);
+  }
+
+  private title({ cabecera }: OrderToSend, isForOneProvider: boolean): string {
+    const provider = isForOneProvider ? cabecera.nombre_proveedor : this.texts.get('MULTIPLE_PROVIDERS');
+    return [this.texts.get('ORDER'), provider].filter(Boolean).join(': ');
+  }
+}

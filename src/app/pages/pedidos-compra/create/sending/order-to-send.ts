@@ -1,0 +1,50 @@
+import { Numeric } from '../../../../models/numeric';
+import { PedidoCompra } from '../../../../models/pedido-compra';
+import { NewOrderAddress } from '../order/address';
+import { hasQuantity, LineaNueva } from '../order/new-line';
+import { NewOrder } from '../order/new-order';
+import { takesMail } from './order-notes';
+
+/** A new order as the server takes it. */
+export interface OrderToSend {
+  cabecera: PedidoCompra;
+  lineas: LineaNueva[];
+}
+
+/** All its lines go along, also those of which nothing is ordered. */
+export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSend {
+  const order = made.order!;
+  const isMailed = takesMail(made) && order.enviar === 'S';
+  return {
+    cabecera: {
+      ...order,
+      almacen: address.warehouse || order.almacen,
+      enviar: isMailed ? 'S' : 'N',
+      // Who types one below the other means them in a row.
+      direccion_envio_mail:
+        (isMailed && order.direccion_envio_mail?.replace(/\s+/g, ' ').trim()) || undefined,
+      numalb_prov: address.deliveryNote || undefined,
+      fecha_albaran: address.deliveryNoteDate || undefined,
+    },
+    lineas: made.lines.map((line) => ({ ...line, validado: true })),
+  };
+}
+
+/** The codes of those who are to supply something. */
+export const providersOf = ({ cabecera, lineas }: OrderToSend): string[] => [
+  ...new Set(lineas.filter(hasQuantity).map(({ proveedor }) => String(proveedor ?? cabecera.proveedor))),
+];
+
+/** What people have said in it, to be compared. What the server adds to a line is not theirs. */
+export function saidIn({ cabecera, lineas }: OrderToSend): string {
+  const { fec_entrega, observ, observ_logistica, enviar, direccion_envio_mail } = cabecera;
+  const lines = lineas
+    .filter(hasQuantity)
+    .map((line) => [
+      ...[line.articulo, line.proveedor, line.unids, line.cajas, line.kgs],
+      ...[line.coste_bruto, line.dto, line.dto2, line.dto_i, line.car, line.car_i],
+      ...[line.observaciones, line.observaciones_logistica],
+    ]);
+  const all = [[fec_entrega, observ, observ_logistica, enviar, direccion_envio_mail], ...lines];
+  return JSON.stringify(all.map((values) => values.map((value: Numeric) => String(value ?? ''))));
+}
