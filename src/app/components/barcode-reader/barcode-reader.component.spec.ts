@@ -114,6 +114,16 @@ describe('BarcodeReaderComponent', () => {
     expect(fixture.componentInstance.read).toEqual(['page 841', 'dialog 2', 'dialog 3', 'page 9']);
   });
 
+  it('keeps a number that was typed into nothing out of the next scan, but no part of a code typed by hand', async () => {
+    const pause = () => new Promise((resolve) => setTimeout(resolve, 150));
+    type('3');
+    await pause();
+    type(...'8412345000553', 'Enter', ...'84123');
+    await pause();
+    type(...'45', 'Enter');
+    expect(fixture.componentInstance.read).toEqual(['page 8412345000553', 'page 8412345']);
+  });
+
   it('takes no code from a camera that was closed or read nothing', async () => {
     const button = (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!;
     for (const text of [undefined, '', '\x1d10A\x1d']) {

@@ -8,6 +8,8 @@ import { inFront } from '../in-front';
 import { isPressedByEnter, isTypedIntoField } from './key-target';
 import { SCANNER } from './stray-scans';
 
+/** Fewer keys may be a quick hand's. */
+const SHORTEST_SCAN = 8;
 const READERS: HTMLElement[] = [];
 /** Who took the last key of a code, and when: a scan is not torn by a dialog that opens meanwhile. */
 const scan: { reader?: ScannerKeys; lastKey: number } = { lastKey: -Infinity };
@@ -32,6 +34,8 @@ export class ScannerKeys {
 
   /** What has been typed since the last Enter. */
   readonly barCodeInput = signal('');
+  /** Where in it the keys began that come at a scanner's pace. */
+  private begin = 0;
 
   /** Within a code these keys must not press a button or scroll the page, which begins before their keypress. */
   protected handleKeyDown(event: KeyboardEvent): void {
@@ -50,11 +54,15 @@ export class ScannerKeys {
     const code = this.barCodeInput();
     if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
 
+    if (!isGoingOn) this.begin = code.length;
+
     event.preventDefault();
     Object.assign(scan, { reader: this, lastKey: event.key === 'Enter' ? -Infinity : event.timeStamp });
     if (event.key === 'Enter') {
       this.barCodeInput.set('');
-      if (code) this.read(code);
+      // A number that was meant for a field, which had gone, is no part of what is read next.
+      const scanned = code.slice(this.begin);
+      if (code) this.read(scanned.length >= SHORTEST_SCAN ? scanned : code);
       else if (!event.repeat) this.inexistentBarcodeError();
     } else if (event.key === 'Backspace') {
       this.barCodeInput.set(code.slice(0, -1));
