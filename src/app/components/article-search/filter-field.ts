@@ -29,6 +29,11 @@ export class FilterField {
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   constructor() {
-    afterNextRender(() => this.takesFocus() && this.field().nativeElement.focus());
+    afterNextRender(() => this.takesFocus() && this.focus());
+  }
+
+  /** For a dialog, which takes the focus itself while it opens. */
+  focus(): void {
+    this.field().nativeElement.focus();
   }
 }
