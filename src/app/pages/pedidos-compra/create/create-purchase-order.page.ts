@@ -1,4 +1,14 @@
-import { Component, computed, ElementRef, inject, linkedSignal, signal, viewChildren } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  linkedSignal,
+  signal,
+  viewChildren,
+} from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -27,7 +37,10 @@ import { OrderFooter } from '../lines/order-footer';
 import { totalsOf } from '../lines/order-totals';
 import { OrderInfo } from '../order-info/order-info';
 import { OrderInfoButton } from '../order-info/order-info-button';
-import { AddedArticles } from './articles/added-articles';
+import { AddedArticle, AddedArticles } from './articles/added-articles';
+import { AskedArticles } from './articles/asked-articles';
+import { SearchArticleModal } from './articles/search-article/search-article.modal';
+import { takeOver } from './articles/take-over';
 import { CartComponent } from './cart/cart.component';
 import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal';
 import { NewLineRow } from './new-line-row';
@@ -47,6 +60,7 @@ const ROWS = 20;
 @Component({
   selector: 'app-create-purchase-order',
   imports: [
+    AskedArticles,
     CartComponent,
     DayPipe,
     Icon,
@@ -67,8 +81,9 @@ const ROWS = 20;
   styleUrl: './create-purchase-order.page.scss',
 })
 export default class CreatePurchaseOrderPage implements HoldsWork {
-  private readonly articles = inject(AddedArticles);
+  protected readonly articles = inject(AddedArticles);
   private readonly end = inject(NewOrderEnd);
+  private readonly injector = inject(Injector);
   private readonly keptWork = inject(KeptWork);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -236,36 +251,41 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     if (order.barcodes.length > known) this.work.rename(order.barcodes);
   });
 
-  /** A code that is read while something lies over the page is meant for that. */
+  /** A code that is read while something lies over the page adds nothing. */
   protected async checkBarCode(code: string): Promise<void> {
-    if (this.overlays.depth()) return;
-    await this.add(() => this.articles.checkBarCode(code));
+    if (this.overlays.depth()) this.articles.putOff(code);
+    else await this.add(this.articles.checkBarCode(code));
   }
 
-  protected searchArticleAPI(): Promise<void> {
-    return this.add(() => this.articles.searchArticleAPI());
-  }
+  protected readonly searchArticleAPI = oneAtATime(async () => {
+    const article = await this.overlays.open(SearchArticleModal, {});
+    if (article) void this.add(this.articles.pick(article));
+  });
 
-  /** What was added is shown, with the cursor where its quantity is typed. */
-  private async add(adding: () => Promise<void>): Promise<void> {
-    const before = this.made()?.lines.length ?? 0;
-    await adding();
-    const { length } = this.made()?.lines ?? [];
-    if (length <= before) return;
+  /** What was added is shown, with the cursor in its quantity. */
+  protected async add(adding: Promise<AddedArticle | undefined>): Promise<void> {
+    const added = await adding;
+    if (!added || this.isLeft) return;
     this.search('');
     this.articlesFilteredFromCart.set(false);
-    this.drawn.set(length);
-    setTimeout(() => {
-      const row = this.rowElements().at(-1)?.nativeElement;
-      row?.scrollIntoView({ block: 'center' });
-      const field = row?.querySelector('input');
-      field?.focus();
-      field?.select();
-    });
+    this.drawn.update((rows) => Math.max(rows, added.id + 1));
+    afterNextRender(
+      () => {
+        const field = this.rowElements()[added.id]?.nativeElement.querySelector('input');
+        if (field) takeOver(field, added.typed);
+      },
+      { injector: this.injector },
+    );
+    if (!added.remarks) return;
+    await this.articles.settled(); // whoever reads codes goes on reading
+    if (!this.isLeft) await this.overlays.tell(added.remarks, 'OK', 'PROVIDER_OBSERVATIONS');
   }
 
+  /** Nothing is ordered yet, or not all that was read has come. */
+  protected readonly isIdle = computed(() => !this.work.cart().length || this.articles.awaited().length > 0);
+
   protected readonly processOrder = oneAtATime(async () => {
-    if (!this.work.cart().length) return;
+    if (this.isIdle()) return;
     if ((await this.end.send()) && !this.isLeft) await this.leave();
   });
 

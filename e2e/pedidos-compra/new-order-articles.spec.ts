@@ -1,0 +1,100 @@
+import { articleEan } from '../../backoffice/lot-codes.ts';
+import { type App, answer, expect, question, test, told } from '../app.ts';
+import { RESTAURANT, scanArticle } from './orders.ts';
+
+/** An order that begins empty. */
+async function beginOrder(app: App): Promise<void> {
+  await app.open();
+  const place = `warehouse=6;warehouse_name=Principal;restaurant_id=${RESTAURANT};empresa=1;restaurant_name=Mercado`;
+  await app.goTo(`/create-purchase-order/true;${place}`);
+}
+
+test('boxes are read faster than the line answers, each with its own quantity', async ({
+  app,
+  office,
+  page,
+}) => {
+  const order = page.locator('app-create-purchase-order');
+  const quantity = (name: string) => order.getByLabel(name);
+  const awaited = order.getByLabel('Cantidad').last();
+  const typeByHand = async (amount: string) => {
+    await page.waitForTimeout(300);
+    await page.keyboard.type(amount);
+    await page.waitForTimeout(300);
+  };
+  await beginOrder(app);
+  await expect(order).toContainText('0 / 0');
+  let goOn = office.holdBack(/SurtidoProveedor/);
+  await scanArticle(page, '55');
+  await expect(awaited).toBeFocused();
+  await typeByHand('4');
+  for (const article of ['61', '55', '62']) await scanArticle(page, article);
+  await typeByHand('1');
+  await app.checkAccessibility();
+  goOn();
+  await expect(quantity('Cajas: Agua mineral')).toBeFocused();
+  await page.keyboard.type('2');
+  await expect(quantity('Cajas: Agua mineral')).toHaveValue('12');
+  await expect(quantity('Unidades: Carne picada')).toHaveValue('4');
+  await expect(order.getByRole('listitem').filter({ hasText: 'Precio' })).toHaveCount(2);
+  await expect(told(page, 'Artículo 55: ya incluido en el pedido')).toBeVisible();
+  const refused = order.locator('ion-content').getByRole('alert');
+  await expect(refused).toContainText(`${articleEan('61')}: Ningún proveedor lo suministra`);
+  await app.checkAccessibility();
+  await refused.getByRole('button', { name: 'Quitar mensaje' }).click();
+
+  // The line breaks down: what was read and typed is not lost.
+  goOn = office.answer(/pedido\/1\/3\/$/, { error: 'Sin memoria' }, 503);
+  const hold = office.holdBack(/SurtidoProveedor/);
+  await scanArticle(page, '59');
+  await expect(awaited).toBeFocused();
+  await typeByHand('7');
+  hold();
+  await expect(refused).toContainText(`${articleEan('59')}: Sin memoria`);
+  goOn();
+  await refused.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(question(page, 'Pedidos antes de las 12:00')).toBeVisible();
+  await scanArticle(page, '68'); // nobody has looked up yet
+  await answer(page, 'Pedidos antes de las 12:00', 'OK');
+  await expect(quantity('Peso: Patata')).toHaveValue('7');
+  await refused
+    .filter({ hasText: articleEan('68') })
+    .getByRole('button', { name: 'Reintentar' })
+    .click();
+  await expect(order).toContainText('4 / 4');
+  await expect(question(page)).toHaveCount(0); // the same provider
+});
+
+test('an article is looked up by what people know of it', async ({ app, office, page }) => {
+  const order = page.locator('app-create-purchase-order');
+  const dialog = page.locator('app-search-article-modal');
+  const searches = () => office.requests.filter(({ path }) => path.endsWith('/Articulo/1'));
+  const open = () => order.getByRole('button', { name: 'Busca el artículo' }).click();
+  await beginOrder(app);
+  await open();
+  await expect(dialog.getByLabel('Nombre de artículo')).toBeFocused();
+  await page.keyboard.type('qu');
+  await page.waitForTimeout(1000);
+  expect(searches()).toEqual([]);
+  const goOn = office.answer(/Articulo\/1$/, { error: 'Sin memoria' }, 503);
+  await page.keyboard.type('eso');
+  await expect(told(page, 'Sin memoria')).toBeVisible();
+  goOn();
+  await dialog.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(dialog.getByRole('status')).toHaveText('CANT. DE ARTÍCULOS (2)');
+  expect(searches().at(-1)?.query).toMatchObject({ tipo_articulo: '"C", "CV"', filtro_articulo: 'queso' });
+  await app.checkAccessibility();
+  await dialog.getByRole('button', { name: 'NO TIENE ASIGNADO UN PROVEEDOR' }).click();
+  await expect(order.locator('ion-content').getByRole('alert')).toHaveText(
+    /Queso crema: Ningún proveedor lo suministra/,
+  );
+
+  for (const outcome of [order.getByLabel('Queso manchego').first(), told(page, 'ya incluido')]) {
+    await open();
+    await expect(dialog.getByLabel('Nombre de artículo')).toBeFocused();
+    await scanArticle(page, '85'); // among the names
+    await dialog.getByRole('button', { name: 'Queso manchego' }).click();
+    await expect(outcome).toBeVisible();
+  }
+  await expect(order).toContainText('1 / 1');
+});

@@ -1,0 +1,21 @@
+import { computed, linkedSignal, Signal } from '@angular/core';
+
+/** Of a long list only the rows near the screen are drawn: `NearEnd` below them asks for more. Another list begins anew. */
+export class DrawnRows<T> {
+  private readonly count;
+  readonly shown;
+  readonly goesOn;
+
+  constructor(
+    private readonly all: Signal<readonly T[]>,
+    private readonly atOnce = 50,
+  ) {
+    this.count = linkedSignal({ source: this.all, computation: () => this.atOnce });
+    this.shown = computed(() => this.all().slice(0, this.count()));
+    this.goesOn = computed(() => this.count() < this.all().length);
+  }
+
+  drawMore(): void {
+    if (this.goesOn()) this.count.update((rows) => rows + this.atOnce);
+  }
+}

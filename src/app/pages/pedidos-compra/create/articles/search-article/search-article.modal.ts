@@ -1,0 +1,116 @@
+import { Component, computed, inject, signal, viewChildren } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+
+import { FilterField } from '../../../../../components/article-search/filter-field';
+import { ScannerKeys } from '../../../../../components/barcode-reader/scanner-keys';
+import { DrawnRows } from '../../../../../components/drawn-rows';
+import { KeyboardComponent } from '../../../../../components/keyboard/keyboard.component';
+import { NearEnd } from '../../../../../components/near-end';
+import { PageHeader } from '../../../../../components/page-header';
+import { ListEnd } from '../../../../../components/server-list/list-end';
+import { PullToRefresh } from '../../../../../components/server-list/pull-to-refresh';
+import { ServerList } from '../../../../../components/server-list/server-list';
+import { TextPipe } from '../../../../../components/text.pipe';
+import { TextKey } from '../../../../../models/texts';
+import { QueryParams } from '../../../../../services/api.service';
+import { Dialog, DialogFrame } from '../../../../../services/dialog';
+import { ArticuloCompra, PedidosCompraService } from '../../../pedidos-compra.service';
+
+const NOTHING = {
+  filtro_cod_art_prov: '',
+  filtro_articulo: '',
+  filtro_proveedor_nombre: '',
+  filtro_barcode: '',
+  filtro_proveedor: '',
+};
+
+interface Filter {
+  name: keyof typeof NOTHING;
+  label: TextKey;
+  placeholder: TextKey;
+  /** With fewer characters it would find nearly everything. */
+  shortest: number;
+}
+
+const FILTERS: Filter[] = [
+  { name: 'filtro_cod_art_prov', label: 'ARTICLE_ID', placeholder: 'COD_ART_PROVIDER', shortest: 1 },
+  {
+    name: 'filtro_articulo',
+    label: 'ARTICLE_FILTER_INPUT',
+    placeholder: 'ARTICLE_FILTER_INPUT',
+    shortest: 3,
+  },
+  { name: 'filtro_proveedor_nombre', label: 'PROVIDER', placeholder: 'PROVIDER_FILTER_INPUT', shortest: 3 },
+  { name: 'filtro_barcode', label: 'BARCODE', placeholder: 'BARCODE', shortest: 2 },
+];
+
+/** Looks for an article to order, by itself or by who supplies it. Closes with the one that was picked. */
+@Component({
+  selector: 'app-search-article-modal',
+  imports: [
+    FilterField,
+    IonContent,
+    KeyboardComponent,
+    ListEnd,
+    NearEnd,
+    PageHeader,
+    PullToRefresh,
+    TextPipe,
+  ],
+  hostDirectives: [ScannerKeys],
+  templateUrl: './search-article.modal.html',
+  styleUrl: './search-article.modal.scss',
+})
+export class SearchArticleModal extends Dialog<ArticuloCompra> {
+  static readonly frame: DialogFrame = { label: 'SELECT_ARTICLE_TO_BUY', cssClass: 'modal-fullscreen' };
+
+  private readonly pedidos = inject(PedidosCompraService);
+
+  protected readonly FILTERS = FILTERS;
+  protected readonly typed = signal(NOTHING);
+  protected readonly articles = new ServerList(
+    (query) => this.pedidos.articulos(query),
+    () => this.query(),
+    { typingEnds: 800 },
+  );
+  protected readonly rows = new DrawnRows(computed(() => this.articles.items() ?? []));
+
+  private readonly fields = viewChildren(FilterField);
+
+  constructor() {
+    super();
+    inject(ScannerKeys).barcode.subscribe((code) => this.findBarcode(code));
+  }
+
+  ionViewDidEnter(): void {
+    // Most people know a name.
+    if (!this.isFieldChosen())
+      this.fields()
+        .find((field) => field.keys() === 'text')
+        ?.focus();
+  }
+
+  /** An emptied field narrows nothing any more. */
+  protected change({ name, shortest }: Filter, text: string): void {
+    this.typed.update((typed) => ({ ...typed, [name]: text }));
+    if (!text || text.length >= shortest) this.articles.loadSoon();
+  }
+
+  /** Enter was pressed: by a hand, or by a scanner that read a code while the cursor stood among names. */
+  protected complete({ name, shortest }: Filter): void {
+    const text = this.typed()[name];
+    if (shortest === 3 && /^\d{8,}$/.test(text)) this.findBarcode(text);
+    else void this.articles.load();
+  }
+
+  private findBarcode(code: string): void {
+    this.typed.set({ ...NOTHING, filtro_barcode: code });
+    void this.articles.load();
+  }
+
+  private query(): QueryParams | undefined {
+    const typed = this.typed();
+    // The kinds that are bought, written as the server wants them.
+    return Object.values(typed).some(Boolean) ? { ...typed, tipo_articulo: '"C", "CV"' } : undefined;
+  }
+}
