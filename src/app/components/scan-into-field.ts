@@ -43,7 +43,7 @@ export class ScanIntoField {
     for (const key of [...this.code, 'Enter']) {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
     }
-    this.code = '';
+    this.lastKey = -PAUSE; // the next code may follow at once
   }
 
   private isForReader(): boolean {
