@@ -58,6 +58,7 @@ export function addProviders(data: RestaurantGroup, count: number): Proveedor[] 
 /** One more provider, who supplies so many articles. */
 export function addLongAssortment(data: RestaurantGroup, offerCount: number): Proveedor {
   const [provider] = addProviders(data, 1) as [Proveedor];
+  provider.nom_comerc = 'Cash & Carry Mediterráneo';
   const offers = moreOffers(data, offerCount - 1);
   data.assortments.push(...offers.map((offer) => ({ ...offer, proveedor: provider.codigo })));
   return provider;

@@ -34,7 +34,7 @@ export function suppliedArticles(data: RestaurantGroup, articles: Articulo[], qu
     )
     .filter(
       ({ codigo, cod_art_prov, proveedor, proveedor_nom_comerc }) =>
-        (codigo.startsWith(code) || plain(cod_art_prov).includes(code)) &&
+        (codigo.startsWith(code) || plain(cod_art_prov).startsWith(code)) &&
         (!query.filtro_proveedor || proveedor === query.filtro_proveedor) &&
         plain(proveedor_nom_comerc).includes(provider),
     );
