@@ -52,6 +52,11 @@ export interface SelectOption<T> {
     ion-select::part(container) {
       flex: 1;
     }
+    /* Long names often differ only in their end. */
+    ion-select::part(text) {
+      padding-block: 4px;
+      white-space: normal;
+    }
   `,
 })
 export class SelectField<T> {
