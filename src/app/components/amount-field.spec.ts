@@ -11,13 +11,15 @@ import { AmountField } from './amount-field';
     [appAmount]="amount()"
     [belowZero]="belowZero()"
     [decimals]="decimals()"
-    (amountTyped)="amount.set($event)"
+    (amountTyped)="amount.set($event ?? none())"
   />`,
 })
 class Host {
   readonly amount = signal<Numeric>('2.50');
   readonly belowZero = signal(false);
   readonly decimals = signal(0);
+  /** What the host makes of an empty field. */
+  readonly none = signal<0 | null>(null);
 }
 
 let fixture: ComponentFixture<Host>;
@@ -73,4 +75,16 @@ it('shows what the amount becomes, with its decimals while nobody types', async 
   host.amount.set('');
   await fixture.whenStable();
   expect(field.value).toBe('');
+});
+
+it('lets somebody empty it and type anew where nothing counts as 0', async () => {
+  document.body.append(fixture.nativeElement as HTMLElement);
+  host.none.set(0);
+  host.belowZero.set(true);
+  field.focus();
+  expect(await type('')).toEqual(['', 0]);
+  expect(await type('-2')).toEqual(['-2', -2]);
+  await type('');
+  field.blur();
+  expect(field.value).toBe('0');
 });

@@ -28,8 +28,11 @@ export class AmountField {
 
   constructor() {
     effect(() => {
-      const amount = this.appAmount();
-      if (amountIn(String(amount ?? '')) !== amountIn(this.field.value)) this.write(amount);
+      const amount = amountIn(String(this.appAmount() ?? ''));
+      const typed = amountIn(this.field.value);
+      // Where nothing counts as 0: it doesn't come between the keys of somebody who empties the field to type anew.
+      const isBegun = typed === null && amount === 0 && this.field === document.activeElement;
+      if (amount !== typed && !isBegun) this.write(this.appAmount());
     });
   }
 
@@ -49,7 +52,9 @@ export class AmountField {
   protected leave(): void {
     const tidy = this.tidy();
     if (tidy) this.write(tidy(this.field.value.replace(',', '.')));
-    else if (this.decimals()) this.write(amountIn(this.field.value));
+    else if (this.decimals() || amountIn(this.field.value) === null) {
+      this.write(amountIn(this.field.value) ?? this.appAmount());
+    }
     if (tidy) this.amountTyped.emit(amountIn(this.field.value));
   }
 
