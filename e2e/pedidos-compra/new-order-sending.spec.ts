@@ -12,9 +12,10 @@ const FLOUR = 'Unidades: HARINA';
 
 const sendings = ({ requests }: BackOffice) =>
   requests.filter(({ path }) => path.includes('/new-purchase-order/')).length;
-/** What the provider has been asked for since the demo began. */
+/** The last order that the demo begins with, and one that somebody else sends. */
+const [LAST, FOREIGN] = ['3158', '4000'];
 const ordersSent = ({ data }: BackOffice) =>
-  data.purchaseOrders.filter(({ nombre }) => nombre === 'Pedido desde el dispositivo');
+  data.purchaseOrders.filter(({ numped }) => Number(numped) > Number(LAST) && numped !== FOREIGN);
 
 const place = 'warehouse=6;warehouse_name=Cocina;restaurant_id=3;empresa=1;restaurant_name=La%20Marina';
 const openOrder = (app: App) => app.goTo(`/create-purchase-order;provider_id=14;${place}`);
@@ -69,20 +70,34 @@ test('an order whose answer got lost is found again', async ({ app, office, page
   expect(sendings(office)).toBe(1);
 });
 
+test('one for several providers is known again by what each of them got', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo(`/create-purchase-order;provider_id=0;template_id=6;${place}`);
+  await end(page);
+  await page.getByLabel('Observaciones para el proveedor').fill('Todo junto');
+  await loseAnswer(page, '**/new-multiple-purchase-orders/**');
+  await sendAll(page);
+  await answer(page, /3159 Distribuciones Castell.*3162 Cocina Central/s, 'Sí');
+  await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
+  expect(ordersSent(office).map(({ observ, enviar }) => observ + enviar)).toEqual(
+    Array<string>(4).fill('Todo juntoN'),
+  );
+});
+
 test('an order that never arrived is sent again, and that of somebody else is not taken for it', async ({
   app,
   office,
   page,
 }) => {
   await orderFlour(app, page);
-  const key = { empresa: '1', restaurante: '3', numped: '4000', proveedor: '14', almacen: '6' };
+  const key = { empresa: '1', restaurante: '3', numped: FOREIGN, proveedor: '14', almacen: '6' };
   const lose = async (route: Route) => {
     office.data.purchaseOrders.push({ ...blankOrder(), ...key });
     await route.abort('connectionfailed');
   };
   await page.route(SEND, lose, { times: 1 });
   await sendAll(page);
-  await answer(page, '4000 Distribuciones Castell', 'No');
+  await answer(page, `${FOREIGN} Distribuciones Castell`, 'No');
   await expect(told(page, 'no se ha grabado')).toBeVisible();
 
   await end(page);
@@ -161,6 +176,15 @@ test('the second try begins with what was said in the first, and each value repl
   await orderFlour(app, page);
   const remark = page.getByLabel('Observaciones para el proveedor');
   const address = page.getByRole('textbox', { name: 'Enviar por e-mail' });
+  const day = page.getByRole('button', { name: 'Fecha entrega' });
+  await day.click();
+  await page.getByRole('button', { name: String(new Date().getFullYear() - 1) }).click();
+  await page.getByRole('button', { name: '15', exact: true }).click();
+  await expect(page.getByText('Ya ha pasado')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeDisabled();
+  await day.click();
+  await page.getByRole('button', { name: 'Hoy' }).click();
+
   await remark.fill('Urgente');
   await address.fill('ana@castell');
   await expect(page.getByText('Email/s con formato incorrecto')).toBeVisible();
