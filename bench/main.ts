@@ -7,6 +7,7 @@ import { compress } from '../scripts/compress.ts';
 import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
 import { compareLabels } from './labels.ts';
+import { compareNewOrder } from './new-order.ts';
 import { compareOrder } from './order.ts';
 import { comparePiece } from './piece.ts';
 import { compareRecipe } from './recipe.ts';
@@ -22,6 +23,7 @@ const report = [
   await comparePiece(),
   await compareArticles(browser),
   await compareRecipe(browser),
+  await compareNewOrder(browser),
   await compareOrder(browser),
 ];
 await browser.close();
