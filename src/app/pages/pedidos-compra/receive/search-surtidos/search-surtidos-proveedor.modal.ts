@@ -1,9 +1,11 @@
-import { Component, computed, inject, input, linkedSignal, OnInit, signal } from '@angular/core';
+import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { DrawnRows } from '../../../../components/drawn-rows';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { NearEnd } from '../../../../components/near-end';
 import { PageHeader } from '../../../../components/page-header';
 import { SearchField } from '../../../../components/search-field';
 import { TextPipe } from '../../../../components/text.pipe';
@@ -15,6 +17,7 @@ import { QueryParams } from '../../../../services/api.service';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
+import { ArticleRow } from '../../lines/article-row';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 
 export interface Surtido {
@@ -22,13 +25,20 @@ export interface Surtido {
   codigos_ean: CodigoEan[];
 }
 
-/** Rows drawn when the list opens, and each time that its end comes near. */
-const ROWS = 50;
-
 /** Picks an article that the provider supplies, to be added to the order. Closes with its line and barcodes. */
 @Component({
   selector: 'app-search-surtidos-proveedor',
-  imports: [IonContent, IonFooter, KeyboardComponent, LoadAgain, PageHeader, SearchField, TextPipe],
+  imports: [
+    ArticleRow,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    LoadAgain,
+    NearEnd,
+    PageHeader,
+    SearchField,
+    TextPipe,
+  ],
   templateUrl: './search-surtidos-proveedor.modal.html',
   styleUrl: './search-surtidos-proveedor.modal.scss',
 })
@@ -53,9 +63,7 @@ export class SearchSurtidosProveedorModal extends Dialog<Surtido> implements OnI
     const term = searchable(this.term().trim());
     return this.searched().filter(({ text }) => text.includes(term));
   });
-  /** Another search begins at the top. */
-  private readonly drawn = linkedSignal({ source: this.found, computation: () => ROWS });
-  protected readonly rows = computed(() => this.found().slice(0, this.drawn()));
+  protected readonly rows = new DrawnRows(this.found);
 
   ngOnInit(): void {
     void this.getSurtidosProveedor();
@@ -64,11 +72,6 @@ export class SearchSurtidosProveedorModal extends Dialog<Surtido> implements OnI
   protected async getSurtidosProveedor(): Promise<void> {
     const { lineas } = await this.pageLoad.run('Buscando surtidos de proveedor', () => this.ask());
     this.surtidos.set(listOf(lineas));
-  }
-
-  protected scroll({ scrollTop, clientHeight, scrollHeight }: Element): void {
-    const isNearEnd = scrollTop + 4 * clientHeight > scrollHeight;
-    if (isNearEnd && this.drawn() < this.found().length) this.drawn.update((rows) => rows + ROWS);
   }
 
   /** The line as an order takes it, which the list doesn't have in full. */

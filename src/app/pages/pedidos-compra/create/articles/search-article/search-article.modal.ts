@@ -14,6 +14,7 @@ import { TextPipe } from '../../../../../components/text.pipe';
 import { TextKey } from '../../../../../models/texts';
 import { QueryParams } from '../../../../../services/api.service';
 import { Dialog, DialogFrame } from '../../../../../services/dialog';
+import { ArticleRow } from '../../../lines/article-row';
 import { ArticuloCompra, PedidosCompraService } from '../../../pedidos-compra.service';
 
 const NOTHING = {
@@ -48,6 +49,7 @@ const FILTERS: Filter[] = [
 @Component({
   selector: 'app-search-article-modal',
   imports: [
+    ArticleRow,
     FilterField,
     IonContent,
     KeyboardComponent,
