@@ -7,6 +7,7 @@ import { Numeric } from '../../../../models/numeric';
 import { SETTING } from '../../../../models/settings';
 import { QueryParams } from '../../../../services/api.service';
 import { HelperService } from '../../../../services/helper.service';
+import { LogService } from '../../../../services/log.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
@@ -46,6 +47,7 @@ export interface AddedArticle {
 @Injectable()
 export class AddedArticles {
   private readonly helper = inject(HelperService);
+  private readonly log = inject(LogService);
   private readonly pedidos = inject(PedidosCompraService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -107,6 +109,7 @@ export class AddedArticles {
       this.forget(article);
       return added && { ...added, typed: typed() };
     } catch (failure) {
+      this.log.logError(failure);
       this.beep();
       await this.codeEnds();
       refusal.set(`${name}: ${this.texts.say(failure as Error)}`);

@@ -1,0 +1,41 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it } from 'vitest';
+
+import { HelperService } from '../../../../services/helper.service';
+import { LogService } from '../../../../services/log.service';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { PedidosCompraService } from '../../pedidos-compra.service';
+import { NewOrderWork } from '../order/new-order-work';
+import { AddedArticles } from './added-articles';
+
+it('lets a code end that is read into the quantity of what has just come', async () => {
+  const answers = [{ articulo: '55', proveedor: '12', num_linea: '1' }, {}];
+  const provide = [
+    { provide: HelperService, useValue: { playBeep: () => undefined } },
+    { provide: LogService, useValue: { logError: () => undefined } },
+    { provide: SettingsService, useValue: { value: () => '1' } },
+    { provide: Texts, useValue: { get: String, say: ({ message }: Error) => message } },
+    { provide: PedidosCompraService, useValue: { buscarSurtido: () => Promise.resolve(answers.shift()) } },
+    {
+      provide: NewOrderWork,
+      useValue: {
+        order: () => ({ lines: [] }),
+        propose: () => Promise.resolve({ lineas: [{}] }),
+        add: () => undefined,
+      },
+    },
+  ];
+  TestBed.configureTestingModule({ providers: [AddedArticles, provide] });
+  const articles = TestBed.inject(AddedArticles);
+  const [known, unknown] = [articles.checkBarCode('1'), articles.checkBarCode('2')];
+  const [quantity] = articles.awaited();
+  for (const typed of ['38', '384', '3841', '3']) {
+    quantity?.typed.set(typed);
+    articles.lastKey = performance.now();
+    await new Promise((resolve) => setTimeout(resolve, 60));
+    expect(articles.awaited()).toHaveLength(2);
+  }
+  expect([await known, await unknown]).toEqual([{ id: 0, typed: '3', remarks: '' }, undefined]);
+  expect(articles.refused()).toMatchObject([{ name: '2' }]);
+});
