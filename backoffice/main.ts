@@ -1,6 +1,7 @@
 import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { startLabelPrinter } from './equipment/label-printer.ts';
+import { addLongAssortment } from './many-orders.ts';
 import { startBackOffice } from './server.ts';
 
 const appFolder = fileURLToPath(new URL('../dist/app/browser', import.meta.url));
@@ -15,11 +16,14 @@ const printer = await startLabelPrinter({ host: '127.0.0.1' })
 
 const port = Number(process.env.PORT || 4200);
 const office = startBackOffice({ port, appFolder, printer });
-const { url, apiUrl } = await office.catch((error: NodeJS.ErrnoException) => {
+const { data, url, apiUrl } = await office.catch((error: NodeJS.ErrnoException) => {
   if (error.code !== 'EADDRINUSE') throw error;
   console.error(`Port ${port} is taken. Choose another one: PORT=${port + 1}`);
   process.exit(1);
 });
+
+// Only here: the searches of tests know the articles of a small restaurant.
+addLongAssortment(data, 600).nom_comerc = 'Cash & Carry Mediterráneo';
 
 console.log(`Zantivo, with a demo restaurant:  ${url}
 Tied to it and logged in at once:  ${url}/demo

@@ -1,0 +1,101 @@
+import type { Page } from '@playwright/test';
+
+import { answer, expect, question, test, told } from '../app.ts';
+import { openOrder } from './orders.ts';
+
+const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
+const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
+const line = (page: Page, name: string) => page.locator('[appNewLineRow]', { hasText: name });
+const total = (page: Page) => page.locator('app-order-footer p');
+const end = (page: Page) => page.getByRole('button', { name: 'Finalizar Pedido' }).click();
+
+test('what is missing in the cold room is ordered, comes, and stands in the stock', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await tile(page, 'Pedido compra a proveedor').click();
+  await row(page, 'Distribuciones Castell').click();
+
+  await page.getByLabel('Cajas: TOMATE').fill('2'); // 31,20 a box
+  await page.getByPlaceholder('Busca el artículo').fill('huevo líquido');
+  await page.getByLabel('Unidades: HUEVO').fill('10'); // 2,90 each
+  await expect(total(page)).toHaveText(/sin IVA: 91,40 €.*con IVA: 95,06 €/); // 4 %
+  await page.getByRole('button', { name: 'RESUMEN PEDIDO: 2' }).click();
+  await expect(page.locator('[appNewLineRow]')).toHaveCount(2);
+  await app.checkAccessibility();
+
+  await end(page);
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await answer(page, '¿Desea enviar de todas formas?', 'Sí');
+  await question(page, 'Pedido creado correctamente').getByRole('button', { name: 'OK' }).click();
+  await expect(row(page, 'Distribuciones Castell')).toBeVisible();
+
+  const { numped } = office.data.purchaseOrders.at(-1)!;
+  await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
+  await openOrder(page, numped);
+  await expect(page.locator('[appReceptionRow]')).toHaveCount(2);
+  await expect(page.locator('[appReceptionRow]', { hasText: 'Tomate' })).toContainText('2 Cajas');
+});
+
+test('an order from a template goes on as it was left, with what somebody has struck out', async ({
+  app,
+  page,
+}) => {
+  await app.open();
+  const open = async () => {
+    await tile(page, '(con plantilla)').click();
+    await row(page, 'Básicos de cocina').click();
+  };
+  await open();
+  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2'); // as proposed
+  await line(page, 'TOMATE').getByLabel('Cajas').fill('0');
+  await line(page, 'HARINA').getByLabel('Unidades').fill('7');
+  const sum = await total(page).textContent();
+  await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
+  await expect(told(page, 'Se han guardado los datos del pedido')).toBeVisible();
+
+  await app.restart();
+  await open();
+  await answer(page, 'Si indica que "NO", se perderá el pedido guardado', 'Sí');
+  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('0');
+  await expect(line(page, 'HARINA').getByLabel('Unidades')).toHaveValue('7');
+  expect(await total(page).textContent()).toBe(sum);
+
+  await app.restart();
+  await open();
+  await answer(page, 'Si indica que "NO", se perderá el pedido guardado', 'No');
+  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2');
+  await app.restart();
+  await open();
+  await expect(line(page, 'TOMATE')).toBeVisible();
+  await expect(question(page)).toBeHidden();
+});
+
+test('what has to be thought of comes up once, and empty fields keep their line in sight', async ({
+  app,
+  office,
+  page,
+}) => {
+  for (const offer of office.data.assortments)
+    if (offer.articulo === '52') offer.extra_data.recordatorio = 'Pedir siempre cajas enteras';
+  await app.open();
+  await tile(page, 'Pedido compra a proveedor').click();
+  await row(page, 'Distribuciones Castell').click();
+  const eggs = page.getByLabel('Unidades: HUEVO LÍQUIDO');
+  await eggs.fill('1');
+  await eggs.blur();
+  await answer(page, 'Pedir siempre cajas enteras', 'OK');
+  await eggs.fill('12');
+  await eggs.blur();
+  await expect(question(page)).toBeHidden();
+
+  await page.getByRole('button', { name: 'RESUMEN PEDIDO: 1' }).click();
+  await expect(page.locator('[appNewLineRow]')).toHaveCount(1);
+  await eggs.fill('');
+  await expect(eggs).toBeFocused();
+  await expect(page.locator('[appNewLineRow]')).toHaveCount(1);
+  await eggs.blur();
+  await expect(line(page, 'HARINA')).toBeVisible(); // nothing is ordered: all of them
+});
