@@ -5,8 +5,6 @@ import {
   ElementRef,
   inject,
   Injector,
-  linkedSignal,
-  signal,
   viewChildren,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
@@ -21,7 +19,6 @@ import { PageHeader } from '../../../components/page-header';
 import { DayPipe } from '../../../components/pipes/day.pipe';
 import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
-import { searchable } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { isOutage } from '../../../services/api-error';
@@ -43,18 +40,16 @@ import { SearchArticleModal } from './articles/search-article/search-article.mod
 import { takeOver } from './articles/take-over';
 import { CartComponent } from './cart/cart.component';
 import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal';
+import { ListedLines } from './listed-lines';
 import { NewLineRow } from './new-line-row';
 import { isComplete, NewOrderAddress } from './order/address';
-import { hasQuantity, LineaNueva } from './order/new-line';
+import { LineaNueva } from './order/new-line';
 import { isKeptOrder, PedidoGuardado } from './order/new-order';
 import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
 import { NEW_ORDER } from './order/sent-order';
-import { isSearched, SHORTEST_WORD } from './search-term';
+import { SHORTEST_WORD } from './search-term';
 import { NewOrderEnd } from './sending/new-order-end';
-
-/** Rows drawn when the list opens, and each time that its end comes near. */
-const ROWS = 20;
 
 /** A purchase order that is being made: of what a provider supplies, from a template, or article by article. */
 @Component({
@@ -125,21 +120,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     this.esPedidoAgrupado ? '' : ` (min.${SHORTEST_WORD} ${this.texts.get('CHARACTERS')})`,
   ].join('');
 
-  protected readonly filtro_articulo = signal('');
-  protected readonly articlesFilteredFromCart = signal(false);
-  /** What was ordered when a quantity was left last: a line stays in sight while somebody empties it to type anew. */
-  private readonly inCart = signal<ReadonlySet<number>>(new Set());
-  /** Without anything ordered all lines show again. */
-  protected readonly isCartOnly = computed(() => this.articlesFilteredFromCart() && this.inCart().size > 0);
-  protected readonly articlesFiltered = computed(() => {
-    const rows = (this.made()?.lines ?? []).map((line, id) => ({ id, line }));
-    const term = searchable(this.filtro_articulo().trim());
-    if (isSearched(term)) return rows.filter(({ line }) => searchedText(line).includes(term));
-    return this.isCartOnly() ? rows.filter(({ id }) => this.inCart().has(id)) : rows;
-  });
-  /** Another search begins at the top. */
-  private readonly drawn = linkedSignal({ source: this.filtro_articulo, computation: () => ROWS });
-  protected readonly rows = computed(() => this.articlesFiltered().slice(0, this.drawn()));
+  protected readonly listed = new ListedLines(computed(() => this.made()?.lines ?? []));
 
   private isLeft = false;
   private readonly rowElements = viewChildren<NewLineRow, ElementRef<HTMLElement>>(NewLineRow, {
@@ -195,29 +176,9 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     };
   }
 
-  protected filterArticlesCart(): void {
-    this.articlesFilteredFromCart.update((isOn) => !isOn);
-    this.filtro_articulo.set('');
-    this.countCart();
-  }
-
   protected leaveField({ target, relatedTarget }: FocusEvent): void {
     const row = (target as Element).closest('li');
-    if (!row?.contains(relatedTarget as Node | null)) this.countCart();
-  }
-
-  private countCart(): void {
-    const lines = this.made()?.lines ?? [];
-    this.inCart.set(new Set(lines.flatMap((line, id) => (hasQuantity(line) ? [id] : []))));
-  }
-
-  protected search(term: string): void {
-    this.filtro_articulo.set(term);
-    if (term.trim()) this.articlesFilteredFromCart.set(false);
-  }
-
-  protected drawMore(): void {
-    if (this.drawn() < this.articlesFiltered().length) this.drawn.update((rows) => rows + ROWS);
+    if (!row?.contains(relatedTarget as Node | null)) this.listed.countCart();
   }
 
   protected change(id: number, change: Partial<LineaNueva>): void {
@@ -266,9 +227,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected async add(adding: Promise<AddedArticle | undefined>): Promise<void> {
     const added = await adding;
     if (!added || this.isLeft) return;
-    this.search('');
-    this.articlesFilteredFromCart.set(false);
-    this.drawn.update((rows) => Math.max(rows, added.id + 1));
+    this.listed.showAllTo(added.id);
     afterNextRender(
       () => {
         const field = this.rowElements()[added.id]?.nativeElement.querySelector('input');
@@ -303,15 +262,3 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 }
 
 const LOSES_IT = 'Si indica que "NO", se perderá el pedido guardado en el dispostivo y no podrá recuperalo';
-
-/** What can be looked for of a line, made once: only quantities change while somebody types. */
-function searchedText({ articulo, extra_data }: LineaNueva): string {
-  const { descri, cod_art_prov, proveedor_nombre } = extra_data;
-  let text = SEARCHED.get(extra_data);
-  if (text === undefined) {
-    text = searchable([descri, articulo, cod_art_prov, proveedor_nombre].join('\n'));
-    SEARCHED.set(extra_data, text);
-  }
-  return text;
-}
-const SEARCHED = new WeakMap<object, string>();
