@@ -20,13 +20,11 @@ import { DayPipe } from '../../../components/pipes/day.pipe';
 import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { SETTING } from '../../../models/settings';
 import { isOutage } from '../../../services/api-error';
 import { HoldsWork } from '../../../services/holds-work';
 import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
-import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WorkCentre } from '../../../services/work-centre';
 import { LineSearch } from '../lines/line-search';
@@ -71,7 +69,7 @@ import { NewOrderEnd } from './sending/new-order-end';
     SearchField,
     TextPipe,
   ],
-  providers: [AddedArticles, NewOrderEnd, NewOrderWork],
+  providers: [AddedArticles, NewOrderEnd, NewOrderWork, PricesShown],
   templateUrl: './create-purchase-order.page.html',
   styleUrl: './create-purchase-order.page.scss',
 })
@@ -83,7 +81,6 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly sendOnce = inject(SendOnce);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   protected readonly work = inject(NewOrderWork);
   private readonly workCentre = inject(WorkCentre);
@@ -100,9 +97,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected readonly pageLoad = new PageLoad();
   protected readonly made = this.work.order;
   protected readonly order = computed(() => this.made()?.order);
-  protected readonly shows = new PricesShown();
-  protected readonly showsStock = this.settings.value(SETTING.SHOW_CURRENT_STOCK_PURCHASE_ORDERS) ?? false;
-  protected readonly currency = computed(() => this.order()?.simbolo_divisa || '€');
+  protected readonly shows = inject(PricesShown);
   protected readonly totals = computed(() =>
     this.shows.importes() ? totalsOf(this.made()?.lines ?? []) : [],
   );
@@ -205,7 +200,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       mostrar_costes: this.shows.mostrar_costes,
       mostrar_precioPVP: this.shows.mostrar_precioPVP,
       permitirEditarPrecios: this.work.permitirEditarPrecios(),
-      simbolo_divisa: this.currency(),
+      simbolo_divisa: this.work.simbolo_divisa(),
       barcodes: order.barcodes,
     });
     if (changed) this.work.change(id, changed);

@@ -1,4 +1,4 @@
-import { Component, computed, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 
 import { AmountField } from '../../../components/amount-field';
 import { Icon } from '../../../components/icon';
@@ -10,6 +10,7 @@ import { isGiven, numberOrZero } from '../../../domain/rounding';
 import { LinePhoto } from '../lines/line-photo';
 import { nameOf } from '../lines/order-line';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
+import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
 import { quantityFields } from './order/quantity-fields';
 
@@ -25,20 +26,23 @@ const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning'
   imports: [AmountField, Icon, LinePhoto, PreciseNumberFormatPipe, TextPipe, Typing],
   templateUrl: './new-line-row.html',
   styleUrl: './new-line-row.scss',
-  host: { '[class]': 'state()' },
+  host: { '[attr.data-state]': 'state()' },
 })
 export class NewLineRow {
+  private readonly work = inject(NewOrderWork);
+  protected readonly shows = inject(PricesShown);
+
+  // One alone: hundreds of rows are looked through at each key.
   readonly line = input.required<LineaNueva>();
-  readonly shows = input.required<PricesShown>();
-  readonly currency = input.required<string>();
-  /** The order has several of them. */
-  readonly showsProvider = input(false);
-  readonly showsStock = input(false);
 
   readonly amount = output<Partial<LineaNueva>>();
   /** It has become ordered, and there is something to think of. */
   readonly remind = output();
   readonly edit = output();
+
+  protected readonly currency = this.work.simbolo_divisa;
+  /** The order has several of them. */
+  protected readonly showsProvider = !this.work.isForOneProvider;
 
   protected readonly isGiven = isGiven;
   protected readonly numberOrZero = numberOrZero;

@@ -36,6 +36,7 @@ export class NewOrderWork {
     const order = this.made();
     return order ? cartOf(order) : [];
   });
+  readonly simbolo_divisa = computed(() => this.made()?.order?.simbolo_divisa || '€');
   /** Price levels are numbers; who has none, and an order that names none, changes nothing. */
   readonly permitirEditarPrecios = computed(() => this.mayEditPrices(this.made()));
   /** The device has it as it stands. */
