@@ -2,9 +2,8 @@ import { Component, input, signal } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
-import { formatQuantity, formatWeight } from '../../../../domain/formats';
-import { numberOrZero } from '../../../../domain/rounding';
 import { nameOf } from '../../lines/order-line';
+import { quantityText } from '../../lines/quantity-text';
 import { LineaNueva } from '../order/new-line';
 
 /** What is ordered so far, beside the lines. It folds up for who needs the room. */
@@ -42,12 +41,7 @@ export class CartComponent {
   /** As it was entered: "2 Cajas / 3 Uds". */
   protected quantityOf(line: LineaNueva): string {
     const { cajas, unids, kgs, tipo_compra, extra_data } = line;
-    const unit = extra_data.descripcion_umb_umc && extra_data.desc_umc;
-    const parts = [
-      numberOrZero(cajas) && `${formatQuantity(cajas)} ${unit || 'Cajas'}`,
-      numberOrZero(unids) && `${formatQuantity(unids)} ${unit || 'Uds'}`,
-      tipo_compra === 'K' && numberOrZero(kgs) && formatWeight(kgs),
-    ];
-    return parts.filter(Boolean).join(' / ');
+    const unit = (extra_data.descripcion_umb_umc && extra_data.desc_umc) || 'Uds';
+    return quantityText(unit, cajas, unids, tipo_compra === 'K' ? kgs : 0);
   }
 }

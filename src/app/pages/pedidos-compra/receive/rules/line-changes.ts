@@ -1,10 +1,11 @@
 import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
 import { numberOrZero } from '../../../../domain/rounding';
 import { PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { quantityText } from '../../lines/quantity-text';
 import { ESTADO_RECEPCION, isValidated, LineaRecepcion, setReceived } from '../reception-line';
 import { statusOf } from './line-status';
 import { RecalculaLinia } from './pricing';
-import { quantityText, showAllQuantities } from './quantity-text';
+import { showAllQuantities } from './quantity-text';
 
 /**
  * The line with all that follows from what came: its price, its status and what people read of it. One of which all of

@@ -1,23 +1,7 @@
-import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { numberOrZero } from '../../../../domain/rounding';
-import { Numeric } from '../../../../models/numeric';
 import { PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { quantityText } from '../../lines/quantity-text';
 import { LineaRecepcion } from '../reception-line';
-
-/** "2 Cajas / 3 Unidad / 12,500 KGs": only what there is of it. */
-export function quantityText(
-  unit: string | undefined,
-  boxes: Numeric,
-  units: Numeric,
-  kilos: Numeric,
-): string {
-  const parts = [
-    numberOrZero(boxes) && `${formatQuantity(boxes)} Cajas`,
-    numberOrZero(units) && `${formatQuantity(units)} ${unit ?? ''}`.trim(),
-    numberOrZero(kilos) && formatWeight(kilos),
-  ];
-  return parts.filter(Boolean).join(' / ');
-}
 
 /** Writes what was ordered as people read it. Each quantity that it names can be filled in; so can the weight of what is priced by it. */
 export function setDescripcionCantPedida(line: LineaRecepcion, isInUnitsOfMeasure: boolean): void {
