@@ -58,12 +58,9 @@ export class LostOrders {
   }
 }
 
-/** Milliseconds by which the server's clock may be wrong, or an order on its way. */
-const CLOCKS_DIFFER = 5 * 60 * 1000;
-
-/** The day of a moment; around midnight two. */
-export const daysAround = (moment: Date): string[] => [
-  ...new Set(
-    [-CLOCKS_DIFFER, CLOCKS_DIFFER].map((gap) => timeStamp(new Date(moment.getTime() + gap)).slice(0, 10)),
-  ),
-];
+/** The day of a moment and those beside it: the device's clock may be wrong, or midnight near. */
+export const daysAround = (moment: Date): string[] =>
+  [-1, 0, 1].map((days) => {
+    const noon = new Date(moment.getFullYear(), moment.getMonth(), moment.getDate() + days, 12);
+    return timeStamp(noon).slice(0, 10);
+  });
