@@ -61,11 +61,16 @@ test('wet fingers that tap everything twice order once', async ({ app, office, p
   await expect(question(page)).toHaveCount(0); // nothing is kept of it
 });
 
-test('an order whose answer got lost is found again', async ({ app, office, page }) => {
+test('an order whose answer got lost is found again, also when the clock is a day behind', async ({
+  app,
+  office,
+  page,
+}) => {
+  await page.clock.install({ time: Date.now() - 24 * 60 * 60 * 1000 });
   await orderFlour(app, page);
   await loseAnswer(page, SEND);
   await sendAll(page);
-  await answer(page, '3159 Distribuciones Castell', 'Sí');
+  await answer(page, /3159 Distribuciones Castell\s+Harina de trigo \(saco 25 kg\): 2 Saco/, 'Sí');
   await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
   expect(sendings(office)).toBe(1);
 });
@@ -121,12 +126,12 @@ test('who changes an order whose first sending is uncertain learns which one sta
   await page.getByLabel(FLOUR).fill('5');
   await end(page);
   await sendAll(page);
-  await expect(question(page, '¿Es este?')).toBeVisible();
+  await expect(question(page, '¿Está aquí?')).toBeVisible();
   await page.goBack(); // no answer: nothing happens
   await expect(question(page)).toHaveCount(0);
   await end(page);
   await sendAll(page);
-  await answer(page, '¿Es este?', 'Sí');
+  await answer(page, '¿Está aquí?', 'Sí');
   await answer(page, 'como se envió la primera vez', 'OK');
   await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
   expect(ordersSent(office)).toMatchObject([{ lineas: [{ cant_unid: '2' }] }]);

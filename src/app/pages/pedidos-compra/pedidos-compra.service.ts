@@ -5,7 +5,7 @@ import { filterValue, quoted, segment } from '../../domain/path';
 import { isGiven } from '../../domain/rounding';
 import { Almacen, Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
-import { DetallePedidoCompra, PedidoCompra } from '../../models/pedido-compra';
+import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
 import { ApiService, QueryParams } from '../../services/api.service';
 import { RecordLock } from '../../services/record-lock';
@@ -105,6 +105,12 @@ export class PedidosCompraService {
       bloquea: 'S',
       client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
     });
+  }
+
+  /** The lines of an order, for a look at it: nobody is kept from it. */
+  async lineas({ empresa, restaurante, numped }: PedidoCompra): Promise<PedidoCompraLinea[]> {
+    const order = [empresa, restaurante, numped].map(segment).join('/');
+    return listOf((await this.api.get<DetallePedidoCompra>(`${PEDIDO}/pedido/${order}`)).lineas);
   }
 
   /** Takes an order out of the history, to receive what is still missing of it. */

@@ -2,7 +2,10 @@ import { inject, Injectable } from '@angular/core';
 
 import { timeStamp } from '../../../../domain/formats';
 import { PedidoCompra } from '../../../../models/pedido-compra';
+import { Words } from '../../../../models/texts';
 import { Overlays } from '../../../../services/overlays';
+import { nameOf } from '../../lines/order-line';
+import { quantityText } from '../../lines/quantity-text';
 import { ALL_WAREHOUSES, NO_FILTERS, ordersQuery } from '../../orders/orders-query';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 
@@ -37,11 +40,26 @@ export class LostOrders {
       ({ numped, proveedor }) => !others.includes(String(numped)) && providers.includes(String(proveedor)),
     );
     if (!found.length) return false;
-    const orders = found.map(({ numped, nombre_proveedor }) => `${numped} ${nombre_proveedor}`).join('\n');
-    const isTheirs = await this.overlays.decide({ message: ['A:IS_IT_THIS_ORDER', { orders }] });
+    const described = await this.overlays.loading('A:CREATING_ORDERS', () =>
+      Promise.all(found.map((order) => this.described(order))),
+    );
+    const question: Words = ['A:IS_IT_THIS_ORDER', { orders: described.join('\n\n') }];
+    const isTheirs = await this.overlays.decide({ message: question });
     // What is kept of it learns that, and nobody is asked twice.
     if (isTheirs === false) others.push(...found.map(({ numped }) => String(numped)));
     return isTheirs;
+  }
+
+  /** Nobody has seen its number yet: people know it by what is in it. */
+  private async described(order: PedidoCompra): Promise<string> {
+    const lines = await this.pedidos.lineas(order).catch(() => []);
+    const contents = lines.map((line) => {
+      const { unidad_medida_des: unit, cant_cajas, cant_unid, cant_kgs, tipo_compra } = line;
+      const kilos = tipo_compra === 'K' ? cant_kgs : 0;
+      return `${nameOf(line)}: ${quantityText(unit, cant_cajas, cant_unid, kilos)}`;
+    });
+    const more = contents.length > SHOWN ? `… (${contents.length})` : [];
+    return [`${order.numped} ${order.nombre_proveedor}`, ...contents.slice(0, SHOWN)].concat(more).join('\n');
   }
 
   /** All of the centre that were ordered on these days, received by now or not. */
@@ -57,6 +75,9 @@ export class LostOrders {
     return found.flatMap(({ pedidos }) => pedidos);
   }
 }
+
+/** Lines by which an order is known again. */
+const SHOWN = 3;
 
 /** The day of a moment and those beside it: the device's clock may be wrong, or midnight near. */
 export const daysAround = (moment: Date): string[] =>
