@@ -19,6 +19,7 @@ describe('Redondea', () => {
     ['7.1', '2', '3', '7.10'],
     [0.0000001, 2, 7, '0.0000001'],
     [undefined, 2, undefined, '0.00'],
+    [3.456, '', '', '3.46'],
   ])('%s with %s and %s decimals reads %s', (value, decimals, costDecimals, text) => {
     expect(Redondea(value, decimals, costDecimals)).toBe(text);
   });

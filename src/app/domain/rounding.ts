@@ -35,7 +35,7 @@ export const sum = (amounts: Numeric[]): number =>
  * these and shows them all: with 2 and 4, 1.5 reads "1.50" and 5.775 reads "5.7750".
  */
 export function Redondea(value: Numeric, decimals?: Numeric, costDecimals?: Numeric): string {
-  const shown = decimalCount(decimals ?? 2);
+  const shown = decimalCount(given(decimals, 2));
   const exact = costPrecision(decimals, costDecimals);
   const scale = 10 ** exact;
   // Math.round takes halves upwards; adding 0 turns its -0 into 0.
@@ -46,6 +46,8 @@ export function Redondea(value: Numeric, decimals?: Numeric, costDecimals?: Nume
 
 /** To how many decimals a cost is worked out. The back office writes -1 for none of its own. */
 export const costPrecision = (decimals: Numeric, costDecimals: Numeric): number =>
-  decimalCount(Number(costDecimals ?? -1) === -1 ? (decimals ?? 2) : costDecimals);
+  decimalCount(Number(given(costDecimals, -1)) === -1 ? given(decimals, 2) : costDecimals);
+
+const given = (value: Numeric, otherwise: number) => (isGiven(value) ? value : otherwise);
 
 const decimalCount = (decimals: Numeric) => Math.max(0, Math.trunc(numberOrZero(decimals)));
