@@ -1,6 +1,7 @@
 import { formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Figure, figure } from '../../lines/line-figures';
+import { pricePer } from '../../lines/order-line';
 import { LineaNueva } from '../order/new-line';
 import { QuantityField, quantityFields } from '../order/quantity-fields';
 
@@ -14,10 +15,8 @@ export function quantitiesOf(line: LineaNueva): QuantityField[] {
 }
 
 /** The currency, and for what the price is: "€/Caja". */
-export function priceUnit({ extra_data }: LineaNueva, currency: string): string {
-  const basis = extra_data.tipo_precio_coste_desc || extra_data.desc_umc;
-  return basis ? `${currency}/${basis}` : currency;
-}
+export const priceUnit = ({ extra_data }: LineaNueva, currency: string): string =>
+  pricePer(currency, extra_data.tipo_precio_coste_desc || extra_data.desc_umc);
 
 /** What follows from the price of a line, and from how much of it is ordered. */
 export function costFigures(line: LineaNueva, currency: string): Figure[] {
@@ -26,7 +25,7 @@ export function costFigures(line: LineaNueva, currency: string): Figure[] {
   const equivalence = numberOrZero(equivalencia_con_umb) || 1;
   const figures: Figure[] = [
     ['NET_PRICE', figure(line.precio_neto_calculado, currency), priceUnit(line, currency)],
-    ['PRICE_TO_UMB', figure(line.precio_equiv_umb_calculado, currency), `${currency}/${desc_umb}`],
+    ['PRICE_TO_UMB', figure(line.precio_equiv_umb_calculado, currency), pricePer(currency, desc_umb)],
   ];
   if (tipo_precio_coste === 'P') figures.push(['WEIGHT_AVG', formatWeight(peso_medio_unid_surtido)]);
   if (equivalence !== 1 && descripcion_umb_umc) {

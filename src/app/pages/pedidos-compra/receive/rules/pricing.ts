@@ -5,6 +5,7 @@ import {
   Quantities,
   writePrices,
 } from '../../../../domain/purchase-line';
+import { pricePer } from '../../lines/order-line';
 import { LineaRecepcion } from '../reception-line';
 
 /** Prices a line by what came of it, and gives its amount with VAT. It touches nothing but prices. */
@@ -15,11 +16,9 @@ export function RecalculaLinia(line: LineaRecepcion): string | number {
   return writePrices(line, prices);
 }
 
-/** What the cost of a line is for, after the currency in which it is paid: "€/KG". */
-export function priceUnit(line: LineaRecepcion, currency = '€'): string {
-  const unit = costIsFor(line);
-  return unit ? `${currency}/${unit}` : currency;
-}
+/** What the cost of a line is for, after the currency in which it is paid. */
+export const priceUnit = (line: LineaRecepcion, currency = '€'): string =>
+  pricePer(currency, costIsFor(line));
 
 /** Goods valued by volume are priced by their own one; a base unit has its price before any has come. */
 function receivedQuantity(line: LineaRecepcion, quantities: Quantities): number {

@@ -36,7 +36,7 @@ import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, figure, LineFigures } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
-import { nameOf } from '../../lines/order-line';
+import { nameOf, pricePer } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaRecepcion } from '../reception-line';
 import { isAsked } from '../rules/details';
@@ -141,7 +141,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
       [
         'PRICE_TO_UMB',
         figure(precio_equiv_umb_calculado, currency),
-        `${currency}/${this.line().extra_data.desc_umb}`,
+        pricePer(currency, this.line().extra_data.desc_umb),
       ],
       ['NET_AMOUNT', figure(importe_neto_formateado, currency)],
     ];
