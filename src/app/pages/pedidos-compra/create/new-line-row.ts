@@ -3,6 +3,7 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { AmountField } from '../../../components/amount-field';
 import { Icon } from '../../../components/icon';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
 import { formatPreciseNumber, formatWeight } from '../../../domain/formats';
@@ -23,7 +24,7 @@ const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning'
 /** A line of a new order: how much of it is typed right there. It is drawn again only when its record is replaced. */
 @Component({
   selector: 'li[appNewLineRow]',
-  imports: [AmountField, Icon, LinePhoto, PreciseNumberFormatPipe, TextPipe, Typing],
+  imports: [AmountField, Icon, LinePhoto, PreciseNumberFormatPipe, QuantityFormatPipe, TextPipe, Typing],
   templateUrl: './new-line-row.html',
   styleUrl: './new-line-row.scss',
   host: { '[attr.data-state]': 'state()' },
