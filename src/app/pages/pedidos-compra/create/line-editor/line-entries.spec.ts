@@ -32,19 +32,18 @@ describe('an OK', () => {
   it('notes how much is ordered, and what has changed of the rest', () => {
     expect(ok(line({ status: '4' }), { cajas: 3, dto: null, observaciones: 'Sin palé' })).toEqual({
       ...{ cajas: 3, dto: 0, observaciones: 'Sin palé', status: '1' },
-      ...{ coste_bruto: '2.50', precio_bruto_calculado: '2.50', dtos_y_cargos: 0 },
+      ...{ precio_bruto_calculado: '2.50', dtos_y_cargos: 0 },
       ...{ kgs_recibidos: 0, desc_recibido: '3 Cajas  / 2 Saco ' },
     });
   });
 
   it.each<[string, Values, Partial<Entries>, price: unknown]>([
     ['that of the line', {}, {}, '2.50'],
-    ['that of the article where the line has none', { coste_bruto: '0.00' }, {}, '3.00'],
-    ['the same for an emptied field', {}, { coste_bruto: null }, 3],
+    ['that of the article for an emptied field', {}, { coste_bruto: null }, 3],
     ['none for what is free', {}, { coste_bruto: 0 }, 0],
-    ['still none when it is seen to again', { coste_bruto: 0, precio_bruto_calculado: 3 }, {}, 0],
+    ['still none when it is seen to again', { coste_bruto: 0 }, {}, 0],
   ])('gives it a price: %s', (_, values, entries, price) => {
-    expect(ok(line(values), entries).coste_bruto).toBe(price);
+    expect(ok(line(values), entries).precio_bruto_calculado).toBe(price);
   });
 
   it('keeps a weight that was typed before', () => {

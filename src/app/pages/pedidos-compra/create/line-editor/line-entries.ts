@@ -1,10 +1,7 @@
 import { withoutMarkup } from '../../../../domain/plain-text';
-import { isGiven, numberOrZero } from '../../../../domain/rounding';
-import { Numeric } from '../../../../models/numeric';
-import { ESTADO_LINEA_NUEVA, LineaNueva, priced } from '../order/new-line';
+import { numberOrZero } from '../../../../domain/rounding';
+import { ESTADO_LINEA_NUEVA, LineaNueva, priced, TERMS } from '../order/new-line';
 
-/** What is agreed on the price: discounts, charges and extra amounts. */
-const TERMS = ['dto', 'dto_i', 'car', 'car_i', 'dto2', 'pvc', 'pvu', 'pvkg'] as const;
 const AMOUNTS = ['unids', 'cajas', 'kgs', 'coste_bruto', ...TERMS] as const;
 
 export type Term = (typeof TERMS)[number];
@@ -21,20 +18,14 @@ export function entriesOf(line: LineaNueva): Entries {
   const amounts = AMOUNTS.map((name) => [name, numberOrZero(line[name])]);
   return {
     ...(Object.fromEntries(amounts) as Record<Amount, number>),
-    coste_bruto: numberOrZero(grossPrice(line)),
     observaciones: line.observaciones ?? '',
     observaciones_logistica: withoutMarkup(line.observaciones_logistica ?? ''),
   };
 }
 
-/** The server's 0 stands for none, and the article's own price holds; one that was typed here is free of charge. */
-function grossPrice({ coste_bruto, precio_coste, precio_bruto_calculado }: LineaNueva): Numeric {
-  return numberOrZero(coste_bruto) || isGiven(precio_bruto_calculado) ? coste_bruto : precio_coste;
-}
-
 /** The line with what was typed, and all that follows from it. */
 export function editedLine(line: LineaNueva, entries: Entries): LineaNueva {
-  return priced({ ...line, coste_bruto: grossPrice(line), ...changesOf(line, entries), status: '' });
+  return priced({ ...line, ...changesOf(line, entries), status: '' });
 }
 
 /** What was typed and differs from what stood there. */
@@ -59,8 +50,8 @@ export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: b
   const { status, coste_bruto, kgs } = edited;
   return {
     ...changesOf(line, entries),
-    ...{ status, coste_bruto, dtos_y_cargos: 0, kgs_recibidos: kgs, desc_recibido: quantityText(edited) },
-    precio_bruto_calculado: numberOrZero(coste_bruto) ? coste_bruto : line.precio_coste,
+    ...{ status, precio_bruto_calculado: coste_bruto, dtos_y_cargos: 0 },
+    ...{ kgs_recibidos: kgs, desc_recibido: quantityText(edited) },
     ...(putsReturnsLast && place(edited)),
   };
 }

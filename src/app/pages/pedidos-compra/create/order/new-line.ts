@@ -21,6 +21,9 @@ export interface LineaNueva extends PedidoCompraLinea {
   unids_totales?: number;
   codigoEanAsignado?: CodigoEan;
 
+  /** What was asked for it before anybody typed a price. It stays on the device. */
+  offered?: Prices;
+
   /** What the line editor notes once somebody has seen to the line. */
   kgs_recibidos?: Numeric;
   desc_recibido?: string;
@@ -28,6 +31,12 @@ export interface LineaNueva extends PedidoCompraLinea {
   dtos_y_cargos?: number;
   orderLine?: number;
 }
+
+/** What is agreed on the price: discounts, charges and extra amounts. */
+export const TERMS = ['dto', 'dto_i', 'car', 'car_i', 'dto2', 'pvc', 'pvu', 'pvkg'] as const;
+/** What may be typed of what a line costs. */
+export const PRICES = ['coste_bruto', ...TERMS] as const;
+export type Prices = Pick<LineaNueva, (typeof PRICES)[number]>;
 
 /** What is typed of a line. */
 export type Quantity = 'cajas' | 'unids' | 'kgs';

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
-import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { isGiven } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
 import { CurrentUser } from '../../../../services/current-user';
 import { HelperService } from '../../../../services/helper.service';
@@ -38,7 +39,9 @@ export class NewOrderWork {
   });
   readonly simbolo_divisa = computed(() => this.made()?.order?.simbolo_divisa || '€');
   /** Price levels are numbers; who has none, and an order that names none, changes nothing. */
-  readonly permitirEditarPrecios = computed(() => this.mayEditPrices(this.made()));
+  readonly permitirEditarPrecios = computed(() =>
+    this.mayEditPrices(this.made()?.autorizacion_mod_precios_coste),
+  );
   /** The device has it as it stands. */
   private readonly stored = signal(false);
   readonly pedidoGuardado = this.stored.asReadonly();
@@ -86,7 +89,8 @@ export class NewOrderWork {
     const order = this.made();
     const { cabecera, lineas } = kept;
     if (!order || !lineas || (!cabecera && order.type !== 'Grouped')) return false;
-    this.made.set(resumed(order, kept, this.mayEditPrices(order)));
+    const level = order.autorizacion_mod_precios_coste ?? kept.autorizacion_mod_precios_coste;
+    this.made.set(resumed(order, kept, this.mayEditPrices(level)));
     this.stored.set(true);
     return true;
   }
@@ -191,10 +195,9 @@ export class NewOrderWork {
     return { type, cabecera, lineas, autorizacion_mod_precios_coste };
   }
 
-  private mayEditPrices(order: NewOrder | undefined): boolean {
-    const level = order?.autorizacion_mod_precios_coste;
+  private mayEditPrices(level: Numeric): boolean {
     const { autorizacion } = this.user().data;
-    return isGiven(level) && isGiven(autorizacion) && numberOrZero(autorizacion) >= numberOrZero(level);
+    return isGiven(level) && isGiven(autorizacion) && Number(autorizacion) >= Number(level);
   }
 
   /** It goes to one provider, who has to know when. */

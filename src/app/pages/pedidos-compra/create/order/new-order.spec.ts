@@ -59,6 +59,15 @@ describe('what is proposed', () => {
   });
 });
 
+it.each<[string, Partial<LineaNueva>, string]>([
+  ['its own', { coste_bruto: '2.5000' }, '5.00'],
+  ['that of the article where it has none', { coste_bruto: '0.0000' }, '6.00'],
+  ['the same where the server says nothing', { coste_bruto: null }, '6.00'],
+])('a line costs from the start what its editor says: %s', (_, fields, amount) => {
+  const lineas = [line('51', { cant_unid: '2', precio_coste: '3.0000', ...fields })];
+  expect(withProposal(emptyOrder('Provider'), reply(lineas)).lines[0]?.importe_neto_formateado).toBe(amount);
+});
+
 describe('an order that was kept', () => {
   const template = withProposal(
     emptyOrder('Template_1_provider'),
@@ -77,8 +86,25 @@ describe('an order that was kept', () => {
     expect(lines[0]?.importe_neto_formateado).toBe('7.50');
   });
 
-  it('has the prices of today for who may not set them', () => {
-    expect(resumed(template, kept, false).lines[0]?.importe_neto_formateado).toBe('10.00');
+  const typed = { coste_bruto: 1.5 };
+  it.each<[string, Partial<LineaNueva>, mayEditPrices: boolean, today: LineaNueva[], amount: string]>([
+    ['what was typed, by who may', typed, true, [line('51', { coste_bruto: '3' })], '7.50'],
+    ['what it costs today', {}, true, [line('51', { coste_bruto: '3' })], '15.00'],
+    ['the same for who may not type it', typed, false, [line('51', { coste_bruto: '3' })], '15.00'],
+    [
+      'the same where it has become fixed',
+      typed,
+      true,
+      [line('51', { coste_bruto: '3', extra_data: { ...extra_data, precio_fijado: 'S' } })],
+      '15.00',
+    ],
+    ['what was asked for it then, where nothing is known of today', typed, false, [], '10.00'],
+  ])('costs %s', (_, fields, mayEditPrices, today, amount) => {
+    const opened = withProposal(emptyOrder('Provider'), reply(today));
+    const lineas = [{ ...kept.lineas[0]!, coste_bruto: '2', ...fields }];
+    expect(resumed(opened, { ...kept, lineas }, mayEditPrices).lines[0]?.importe_neto_formateado).toBe(
+      amount,
+    );
   });
 
   it('tells the providers of an article apart', () => {

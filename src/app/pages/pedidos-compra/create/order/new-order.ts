@@ -4,7 +4,7 @@ import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
 import { withBarcodes } from '../../lines/order-line';
 import { isForOneProvider, TipoPedido } from './address';
-import { hasQuantity, isSameLine, LineaNueva, priced } from './new-line';
+import { hasQuantity, isSameLine, LineaNueva, priced, PRICES, Prices } from './new-line';
 
 /** An order that is being made. */
 export interface NewOrder {
@@ -59,16 +59,16 @@ export function withArticle(before: NewOrder, reply: DetallePedidoCompra): NewOr
 }
 
 /**
- * Goes on with what the device has kept: its quantities hold, also where they are 0. Prices have moved on, unless the
- * person may have set them.
+ * Goes on with what the device has kept: its quantities hold, also where they are 0. Prices have moved on, but for those
+ * that were typed, if the person may do that.
  */
 export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: boolean): NewOrder {
   const lines = [...opened.lines];
   for (const line of kept.lineas ?? []) {
     const at = lines.findIndex((one) => isSameLine(one, line));
-    const fresh = lines[at];
-    if (!fresh) lines.push(line);
-    else lines[at] = priced(mayEditPrices ? line : { ...line, ...pricesOf(fresh) });
+    const next = priced(atPricesOf(lines[at] ?? line, line, mayEditPrices));
+    if (at < 0) lines.push(next);
+    else lines[at] = next;
   }
   const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = kept.cabecera ?? {};
   const order = opened.order && {
@@ -117,16 +117,30 @@ function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   };
 }
 
-/** Quantities are numbers from here on. */
-const proposed = (line: LineaNueva, isManual: boolean): LineaNueva => ({
-  ...line,
-  unids: isManual ? 0 : numberOrZero(line.cant_unid),
-  cajas: isManual ? numberOrZero(line.cajas) : numberOrZero(line.cant_cajas),
-  kgs: isManual ? 0 : numberOrZero(line.cant_kgs),
-});
+/** Quantities are numbers from here on. The server's 0 for a price stands for that of the article. */
+function proposed(line: LineaNueva, isManual: boolean): LineaNueva {
+  const { coste_bruto, precio_coste, extra_data } = line;
+  const offered: Prices = {
+    ...Object.fromEntries(PRICES.map((name) => [name, line[name] ?? 0])),
+    coste_bruto: numberOrZero(coste_bruto) ? coste_bruto : precio_coste,
+  };
+  return {
+    ...{ ...line, ...offered, offered },
+    extra_data: extra_data ?? {},
+    unids: isManual ? 0 : numberOrZero(line.cant_unid),
+    cajas: isManual ? numberOrZero(line.cajas) : numberOrZero(line.cant_cajas),
+    kgs: isManual ? 0 : numberOrZero(line.cant_kgs),
+  };
+}
 
-const pricesOf = (line: LineaNueva) => {
-  const { coste_bruto, precio_coste, precio_bruto_calculado } = line;
-  const { dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg } = line;
-  return { coste_bruto, precio_coste, precio_bruto_calculado, dto, dto2, dto_i, car, car_i, pvc, pvu, pvkg };
-};
+function atPricesOf(fresh: LineaNueva, kept: LineaNueva, mayEditPrices: boolean): LineaNueva {
+  const { extra_data, precio_coste, offered } = fresh;
+  const isOpen = mayEditPrices && extra_data.precio_fijado !== 'S';
+  const typed = PRICES.filter((name) => isOpen && kept[name] !== kept.offered?.[name]);
+  const prices: Prices = { ...offered, ...Object.fromEntries(typed.map((name) => [name, kept[name]])) };
+  const isSeenTo = kept.precio_bruto_calculado !== undefined;
+  return {
+    ...{ ...kept, extra_data, precio_coste, offered, ...prices },
+    ...(isSeenTo && { precio_bruto_calculado: prices.coste_bruto }),
+  };
+}

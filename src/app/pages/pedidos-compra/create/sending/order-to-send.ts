@@ -26,7 +26,7 @@ export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSe
       numalb_prov: address.deliveryNote || undefined,
       fecha_albaran: address.deliveryNoteDate || undefined,
     },
-    lineas: made.lines.map((line) => ({ ...line, validado: true })),
+    lineas: made.lines.map((line) => ({ ...line, validado: true, offered: undefined })),
   };
 }
 
