@@ -1,11 +1,10 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
 import { AmountField } from './amount-field';
+import { SCANNER } from './barcode-reader/stray-scans';
 
-/** Milliseconds for each key: a hand scanner is faster than any hand. */
-const SCANNER = 40;
-/** After so many without a key something new begins. */
-const PAUSE = 250;
+/** Milliseconds for each key of a code: a hand that types a long number needs more. */
+const PACE = 40;
 const SHORTEST_CODE = 8;
 /** Begins with the number of an article: the label of a box. */
 const LABEL = /^01\d{14}/;
@@ -23,17 +22,17 @@ export class ScanIntoField {
   /** What the field said before the code. */
   private text = '';
   private begin = 0;
-  private lastKey = -PAUSE;
+  private lastKey = -SCANNER;
 
   protected hear(event: KeyboardEvent): void {
-    if (event.timeStamp - this.lastKey > PAUSE) {
+    if (event.timeStamp - this.lastKey > SCANNER) {
       this.code = '';
       this.text = this.field.value;
       this.begin = event.timeStamp;
     }
     this.lastKey = event.timeStamp;
     if (event.key.length === 1) this.code += event.key;
-    const isScanned = event.timeStamp - this.begin < this.code.length * SCANNER;
+    const isScanned = event.timeStamp - this.begin < this.code.length * PACE;
     if (event.key !== 'Enter' || !isScanned || !this.isForReader()) return;
 
     event.preventDefault();
@@ -43,7 +42,7 @@ export class ScanIntoField {
     for (const key of [...this.code, 'Enter']) {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
     }
-    this.lastKey = -PAUSE; // the next code may follow at once
+    this.lastKey = -SCANNER; // the next code may follow at once
   }
 
   private isForReader(): boolean {
