@@ -1,5 +1,5 @@
 import { articleEan } from '../../backoffice/lot-codes.ts';
-import { type App, answer, expect, question, test, told } from '../app.ts';
+import { type App, answer, expect, test, told } from '../app.ts';
 import { RESTAURANT, scanArticle } from './orders.ts';
 
 /** An order that begins empty. */
@@ -17,10 +17,11 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   const order = page.locator('app-create-purchase-order');
   const quantity = (name: string) => order.getByLabel(name);
   const awaited = order.getByLabel('Cantidad').last();
+  /** The next code follows at once. */
   const typeByHand = async (amount: string) => {
-    await page.waitForTimeout(300);
+    await page.waitForTimeout(150);
     await page.keyboard.type(amount);
-    await page.waitForTimeout(300);
+    await page.waitForTimeout(150);
   };
   await beginOrder(app);
   await expect(order).toContainText('0 / 0');
@@ -41,28 +42,35 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   const refused = order.locator('ion-content').getByRole('alert');
   await expect(refused).toContainText(`${articleEan('61')}: Ningún proveedor lo suministra`);
   await app.checkAccessibility();
-  await refused.getByRole('button', { name: 'Quitar mensaje' }).click();
+  await order.locator('ion-content').getByRole('button', { name: 'Quitar mensaje' }).click();
 
-  // The line breaks down: what was read and typed is not lost.
+  // The line breaks down: what was read and typed is not lost, not even with the app.
   goOn = office.answer(/pedido\/1\/3\/$/, { error: 'Sin memoria' }, 503);
-  const hold = office.holdBack(/SurtidoProveedor/);
   await scanArticle(page, '59');
   await expect(awaited).toBeFocused();
   await typeByHand('7');
-  hold();
   await expect(refused).toContainText(`${articleEan('59')}: Sin memoria`);
+  await typeByHand('5');
+  await scanArticle(page, '68');
+  await expect(refused).toHaveCount(2);
+  await app.checkAccessibility();
+  const { pathname } = new URL(page.url());
+  await app.restart();
+  await page.locator('app-menu').waitFor();
   goOn();
-  await refused.getByRole('button', { name: 'Reintentar' }).click();
-  await expect(question(page, 'Pedidos antes de las 12:00')).toBeVisible();
-  await scanArticle(page, '68'); // nobody has looked up yet
-  await answer(page, 'Pedidos antes de las 12:00', 'OK');
-  await expect(quantity('Peso: Patata')).toHaveValue('7');
-  await refused
-    .filter({ hasText: articleEan('68') })
-    .getByRole('button', { name: 'Reintentar' })
-    .click();
-  await expect(order).toContainText('4 / 4');
-  await expect(question(page)).toHaveCount(0); // the same provider
+  await app.goTo(pathname);
+  await scanArticle(page, '70'); // behind the question, it takes nobody's place
+  await answer(page, 'Se han encontrado datos', 'Sí');
+  await expect(quantity('Peso: Patata')).toHaveValue('75');
+  await expect(quantity('Peso: Calabacín')).toBeFocused();
+  await expect(quantity('Cajas: Agua mineral')).toHaveValue('12');
+
+  // What the house has noted on a provider is in nobody's way, and is read before anything is sent.
+  await typeByHand('3');
+  await order.getByRole('button', { name: 'Finalizar Pedido' }).click();
+  await answer(page, 'Frutas Hermanos Soler: Pedidos antes de las 12:00', 'OK');
+  await answer(page, articleEan('70'), 'Sí');
+  await expect(page.locator('app-order-deliver-date-obser-modal')).toBeVisible();
 });
 
 test('an article is looked up by what people know of it', async ({ app, office, page }) => {

@@ -137,6 +137,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
       if (remarks && !this.isLeft) await this.overlays.tell(remarks, 'OK', 'PROVIDER_OBSERVATIONS');
       if (!this.isLeft) await this.offerKept();
+      this.work.mayKeep = true;
     } catch (failure) {
       if (this.isLeft) return; // nobody waits for it
       if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
@@ -155,9 +156,11 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     const question = `${this.texts.get('A:ORDER_PARTIAL_VALIDATE')}\n\n${LOSES_IT}`;
     const offered = await this.keptWork.offer<PedidoGuardado>(name, question);
     if (!offered) return this.leave();
-    if (offered.work && !this.work.resume(offered.work)) {
+    if (!offered.work) return;
+    if (!this.work.resume(offered.work)) {
       await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'Cerrar');
     }
+    for (const adding of this.articles.askAgain(offered.work)) void this.add(adding);
   }
 
   protected info(): OrderInfo {
@@ -226,22 +229,32 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     afterNextRender(
       () => {
         const field = this.rowElements()[added.id]?.nativeElement.querySelector('input');
-        if (field) takeOver(field, added.typed);
+        if (field) takeOver(field, added.typed, !this.overlays.depth());
       },
       { injector: this.injector },
     );
-    if (!added.remarks) return;
-    await this.articles.settled(); // whoever reads codes goes on reading
-    if (!this.isLeft) await this.overlays.tell(added.remarks, 'OK', 'PROVIDER_OBSERVATIONS');
   }
 
   /** Nothing is ordered yet, or not all that was read has come. */
   protected readonly isIdle = computed(() => !this.work.cart().length || this.articles.awaited().length > 0);
 
   protected readonly processOrder = oneAtATime(async () => {
-    if (this.isIdle()) return;
+    if (this.isIdle() || !(await this.hasReadAll())) return;
     if ((await this.end.send()) && !this.isLeft) await this.leave();
   });
+
+  /** What would have been in the way of somebody who reads one code after another. */
+  private async hasReadAll(): Promise<boolean> {
+    const remarks = this.made()?.remarks ?? [];
+    if (remarks.length) {
+      await this.overlays.tell(remarks.join('\n\n'), 'OK', 'PROVIDER_OBSERVATIONS');
+      this.work.endRemarks();
+    }
+    const refused = this.articles.refused().map(({ refusal }) => refusal());
+    if (!refused.length) return true;
+    const message = [...refused, this.texts.get('A:SEND_ANYWAY')].join('\n\n');
+    return this.overlays.confirm({ message, no: 'NO' });
+  }
 
   hasWork(): boolean {
     return this.work.isUnkept;

@@ -44,6 +44,8 @@ export class NewLineRow {
   protected readonly currency = this.work.simbolo_divisa;
   /** The order has several of them. */
   protected readonly showsProvider = !this.work.isForOneProvider;
+  /** Codes are read one after another: a reminder over the page would be in their way. */
+  protected readonly isScanned = this.work.order()?.type === 'Grouped';
 
   protected readonly isGiven = isGiven;
   protected readonly numberOrZero = numberOrZero;
@@ -76,9 +78,8 @@ export class NewLineRow {
   }
 
   protected end(): void {
-    if (!this.wasOrdered() && hasQuantity(this.line()) && this.line().extra_data.recordatorio) {
-      this.remind.emit();
-    }
+    const isNew = !this.wasOrdered() && hasQuantity(this.line());
+    if (isNew && !this.isScanned && this.line().extra_data.recordatorio) this.remind.emit();
     this.begin();
   }
 }

@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 
@@ -6,11 +7,13 @@ import { LogService } from '../../../../services/log.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { PedidosCompraService } from '../../pedidos-compra.service';
+import { AskedArticle } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { AddedArticles } from './added-articles';
 
 it('lets a code end that is read into the quantity of what has just come', async () => {
   const answers = [{ articulo: '55', proveedor: '12', num_linea: '1' }, {}];
+  const order = signal<{ lines: object[]; asked: readonly AskedArticle[] }>({ lines: [], asked: [] });
   const provide = [
     { provide: HelperService, useValue: { playBeep: () => undefined } },
     { provide: LogService, useValue: { logError: () => undefined } },
@@ -20,7 +23,9 @@ it('lets a code end that is read into the quantity of what has just come', async
     {
       provide: NewOrderWork,
       useValue: {
-        order: () => ({ lines: [] }),
+        order,
+        ask: (change: (asked: readonly AskedArticle[]) => readonly AskedArticle[]) =>
+          order.update(({ lines, asked }) => ({ lines, asked: change(asked) })),
         propose: () => Promise.resolve({ lineas: [{}] }),
         add: () => undefined,
       },
@@ -36,6 +41,6 @@ it('lets a code end that is read into the quantity of what has just come', async
     await new Promise((resolve) => setTimeout(resolve, 60));
     expect(articles.awaited()).toHaveLength(2);
   }
-  expect([await known, await unknown]).toEqual([{ id: 0, typed: '3', remarks: '' }, undefined]);
+  expect([await known, await unknown]).toEqual([{ id: 0, typed: '3' }, undefined]);
   expect(articles.refused()).toMatchObject([{ name: '2' }]);
 });

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, signal, WritableSignal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
 import { inTurn } from '../../../../domain/in-turn';
@@ -6,28 +6,18 @@ import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { SETTING } from '../../../../models/settings';
 import { QueryParams } from '../../../../services/api.service';
+import { isUnreached } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
-import { holdsArticle } from '../order/new-order';
+import { AskedArticle, PedidoGuardado } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 
-/** An article that was asked for and isn't in the order yet. */
-export interface AskedArticle {
-  /** The code that was read, or what the person has picked. */
-  name: string;
-  query: QueryParams;
-  /** Its quantity, as far as it has been typed. */
-  typed: WritableSignal<string>;
-  /** Why it can't be added; nothing while it is on its way. */
-  refusal: WritableSignal<string>;
-}
-
-const asked = (name: string, query: QueryParams, refusal = ''): AskedArticle => ({
+const asked = (name: string, query: QueryParams, refusal = '', typed = ''): AskedArticle => ({
   ...{ name, query },
-  typed: signal(''),
+  typed: signal(typed),
   refusal: signal(refusal),
 });
 
@@ -36,8 +26,6 @@ export interface AddedArticle {
   /** Its place in the order. */
   id: number;
   typed: string;
-  /** What the house has noted on its provider, who is new to this order. */
-  remarks: string;
 }
 
 /**
@@ -54,11 +42,10 @@ export class AddedArticles {
   private readonly work = inject(NewOrderWork);
 
   private readonly inTurn = inTurn();
-  private readonly all = signal<readonly AskedArticle[]>([]);
-  readonly asked = this.all.asReadonly();
-  readonly refused = computed(() => this.all().filter(({ refusal }) => refusal()));
   /** The newest last: it is the one in people's hands. */
-  readonly awaited = computed(() => this.all().filter(({ refusal }) => !refusal()));
+  readonly asked = computed(() => this.work.order()?.asked ?? []);
+  readonly refused = computed(() => this.asked().filter(({ refusal }) => refusal()));
+  readonly awaited = computed(() => this.asked().filter(({ refusal }) => !refusal()));
   /** When a key was last pressed in the quantity of an awaited article. */
   lastKey = -SCANNER;
 
@@ -79,50 +66,62 @@ export class AddedArticles {
     return this.ask(asked(desc_corta, { idArticulo: codigo, ...(idProveedor && { idProveedor }) }));
   }
 
+  /** Goes on with what hadn't come when the app was closed. */
+  askAgain({ asked: kept = [] }: PedidoGuardado): Promise<AddedArticle | undefined>[] {
+    return kept.map(({ name, query, typed }) => this.ask(asked(name, query, '', typed)));
+  }
+
   /** Also for one that was refused: what was typed of it still holds. */
-  ask(article: AskedArticle): Promise<AddedArticle | undefined> {
+  async ask(article: AskedArticle): Promise<AddedArticle | undefined> {
+    if (this.awaited().includes(article)) return undefined; // wet hands tap twice
     this.list(article);
     article.refusal.set('');
     return this.inTurn(() => this.take(article));
   }
 
   forget(article: AskedArticle): void {
-    this.all.update((others) => others.filter((other) => other !== article));
+    this.work.ask((others) => others.filter((other) => other !== article));
   }
 
-  /** Once all that was asked for has come, or has been refused. */
-  settled(): Promise<void> {
-    return this.inTurn(() => Promise.resolve());
+  type(article: AskedArticle, typed: string): void {
+    article.typed.set(typed);
+    void this.work.save();
   }
 
   /** Whoever reads a code again has seen what became of it. */
   private list(article: AskedArticle): void {
-    const isSettled = ({ name, refusal }: AskedArticle) => name === article.name && !!refusal();
-    this.all.update((others) => [...others.filter((other) => !isSettled(other)), article]);
+    const isOpen = (other: AskedArticle) =>
+      other === article || other.name !== article.name || !other.refusal();
+    this.work.ask((all) => [...new Set([...all.filter(isOpen), article])]);
   }
 
   private async take(article: AskedArticle): Promise<AddedArticle | undefined> {
     const { name, query, typed, refusal } = article;
     try {
-      const added = await this.add(query);
+      const id = await this.add(query);
       await this.codeEnds();
       this.forget(article);
-      return added && { ...added, typed: typed() };
+      return { id, typed: typed() };
     } catch (failure) {
       this.log.logError(failure);
       this.beep();
       await this.codeEnds();
+      article.isUnreached = isUnreached(failure);
       refusal.set(`${name}: ${this.texts.say(failure as Error)}`);
       return undefined;
     }
   }
 
-  private async add(query: QueryParams): Promise<Omit<AddedArticle, 'typed'> | undefined> {
+  /** Gives its place in the order. No article stands there twice, whoever supplies it. */
+  private async add(query: QueryParams): Promise<number> {
     const { proveedor, articulo, num_linea } = await this.pedidos.buscarSurtido(query);
     if (!isGiven(articulo)) throw new Error(this.texts.get('E:NOBODY_SUPPLIES'));
-    const order = this.work.order();
-    if (!order) return undefined;
-    if (holdsArticle(order, articulo)) return this.passOver(articulo);
+    const lines = this.work.order()?.lines ?? [];
+    const id = lines.findIndex((line) => String(line.articulo) === String(articulo));
+    if (id >= 0) {
+      this.passOver(articulo);
+      return id;
+    }
     const reply = await this.work.propose({
       proveedor: String(proveedor),
       articulo: String(articulo),
@@ -130,11 +129,10 @@ export class AddedArticles {
     });
     if (!reply.lineas?.length) throw new Error(reply.error ?? this.texts.get('NO_ARTICLES_FOUND'));
     this.work.add(reply);
-    const isKnown = order.lines.some((line) => String(line.proveedor) === String(proveedor));
-    return { id: order.lines.length, remarks: (!isKnown && reply.observ_internas_proveedor) || '' };
+    return lines.length;
   }
 
-  private passOver(articulo: Numeric): undefined {
+  private passOver(articulo: Numeric): void {
     this.beep();
     const [article, isIncluded] = [this.texts.get('ARTICLE'), this.texts.get('E:ALREADY_INCLUDED_IN_ORDER')];
     this.helper.displayToast(`${article} ${articulo}: ${isIncluded}`);

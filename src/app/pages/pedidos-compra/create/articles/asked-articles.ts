@@ -2,9 +2,11 @@ import {
   afterRenderEffect,
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   output,
+  untracked,
   viewChildren,
 } from '@angular/core';
 
@@ -12,11 +14,13 @@ import { AmountField } from '../../../../components/amount-field';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
-import { AddedArticles, AskedArticle } from './added-articles';
+import { Connection } from '../../../../services/connection';
+import { AskedArticle } from '../order/new-order';
+import { AddedArticles } from './added-articles';
 
 /**
- * Stands where the next row of the order will be: what could not be added, and what is on its way. Its quantity is typed
- * at once, however slow the line is.
+ * Stands where the next row of the order will be: what is on its way, and what could not be added. Its quantity is typed
+ * at once, however slow the line is and whatever comes of it.
  */
 @Component({
   selector: 'li[appAskedArticles]',
@@ -31,13 +35,22 @@ export class AskedArticles {
 
   private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
 
-  /** Of what is in people's hands. */
-  private readonly newest = computed(() => this.fields().at(-1)?.nativeElement);
+  /** Of what is in people's hands: one that was refused keeps the cursor, but doesn't take it. */
+  private readonly newest = computed(() => this.articles.asked().at(-1));
 
   constructor() {
+    const connection = inject(Connection);
+    effect(() => {
+      if (connection.isLost()) return;
+      const unreached = untracked(this.articles.refused).filter(({ isUnreached }) => isUnreached);
+      for (const article of unreached) this.again.emit(article);
+    });
     afterRenderEffect(() => {
-      this.newest()?.focus({ preventScroll: true });
-      this.newest()?.scrollIntoView({ block: 'center' });
+      const newest = this.newest();
+      if (!newest || untracked(newest.refusal)) return;
+      const field = untracked(this.fields).at(-1)?.nativeElement;
+      field?.focus({ preventScroll: true });
+      field?.scrollIntoView({ block: 'center' });
     });
   }
 }

@@ -1,18 +1,14 @@
 /**
- * Brings the cursor into the quantity of a new row, with what was typed of it while it was on its way. Whoever types
- * elsewhere by then stays there.
+ * Brings what was typed of an article into its new row, and the cursor too: unless it `mayFocus` nothing there, or
+ * somebody types elsewhere by then.
  */
-export function takeOver(quantity: HTMLInputElement, typed: string): void {
-  const elsewhere = document.activeElement;
-  const isTypedElsewhere = elsewhere instanceof HTMLElement && elsewhere.matches(':read-write');
-  if (isTypedElsewhere && !typed) return;
-  quantity.focus({ preventScroll: true });
+export function takeOver(quantity: HTMLInputElement, typed: string, mayFocus: boolean): void {
   if (typed) {
     quantity.value = typed;
     quantity.dispatchEvent(new Event('input', { bubbles: true }));
-  } else {
-    quantity.select();
   }
-  if (isTypedElsewhere) elsewhere.focus({ preventScroll: true });
-  else quantity.scrollIntoView({ block: 'center' });
+  if (!mayFocus || document.activeElement?.matches(':read-write')) return;
+  quantity.focus({ preventScroll: true });
+  if (!typed) quantity.select();
+  quantity.scrollIntoView({ block: 'center' });
 }

@@ -12,6 +12,7 @@ import { PedidosCompraService } from '../../pedidos-compra.service';
 import { isForOneProvider, NewOrderAddress, savedOrderName, typeOf } from './address';
 import { hasQuantity, LineaNueva, priced } from './new-line';
 import {
+  AskedArticle,
   cartOf,
   emptyOrder,
   NewOrder,
@@ -51,8 +52,10 @@ export class NewOrderWork {
   name = '';
   /** What was changed last didn't fit on the device: it goes with the page. */
   isUnkept = false;
-  /** The server has it: nothing changes any more, and nothing is kept. */
-  private isSent = false;
+  /** Not before people have said what becomes of an earlier one, nor after the server has it. */
+  mayKeep = false;
+  /** People have gone, or it was sent: what comes now finds its place once they go on with it. */
+  private isOver = false;
   /** As they came: nobody has seen to them. */
   private untouched = new WeakSet<LineaNueva>();
   private keeping?: Promise<void>;
@@ -62,7 +65,7 @@ export class NewOrderWork {
   begin(address: NewOrderAddress): void {
     this.address = address;
     this.name = savedOrderName(address);
-    this.isSent = this.isUnkept = false;
+    this.mayKeep = this.isOver = this.isUnkept = false;
     this.stored.set(false);
     this.made.set(undefined);
   }
@@ -127,6 +130,18 @@ export class NewOrderWork {
     if (order) this.publish(withArticle(order, reply));
   }
 
+  /** What was asked for and hasn't come is kept too. */
+  ask(change: (asked: readonly AskedArticle[]) => readonly AskedArticle[]): void {
+    const order = this.made();
+    if (order) this.publish({ ...order, asked: change(order.asked) });
+  }
+
+  /** Somebody has read what is noted on the providers. */
+  endRemarks(): void {
+    const order = this.made();
+    if (order) this.publish({ ...order, remarks: [] });
+  }
+
   /** What is noted on the order as a whole. */
   note(change: Partial<PedidoCompra>): void {
     const made = this.made();
@@ -149,20 +164,21 @@ export class NewOrderWork {
   }
 
   end(): void {
-    this.isSent = true;
-    this.isUnkept = false;
+    this.isOver = true;
+    this.mayKeep = this.isUnkept = false;
     this.stored.set(false);
   }
 
   /** People learn where their work is. */
   async leave(): Promise<void> {
+    this.isOver = true;
     await this.keeping;
     if (this.stored())
       this.helper.displayToast('ORDER_DATA_SAVE_EDIT_IN_SAME_DEVICE', { color: 'warning', duration: 8000 });
   }
 
   private publish(order: NewOrder): void {
-    if (this.isSent) return;
+    if (this.isOver) return;
     this.made.set(order);
     this.stored.set(false);
     void this.save();
@@ -174,7 +190,7 @@ export class NewOrderWork {
       this.isBehind = false;
       const { name } = this;
       const order = this.made();
-      if (!order || this.isSent) return;
+      if (!order || !this.mayKeep) return;
       const work = this.worthKeeping(order);
       try {
         await (work ? this.kept.keep(name, work) : this.kept.forget(name));
@@ -189,10 +205,15 @@ export class NewOrderWork {
 
   /** The lines that are ordered, and those that somebody has set to 0: what was proposed for them doesn't come back. */
   private worthKeeping(order: NewOrder): PedidoGuardado | undefined {
-    if (!this.cart().length && !(order.type === 'Grouped' && order.lines.length)) return undefined;
-    const { type, order: cabecera, autorizacion_mod_precios_coste } = order;
+    const { type, order: cabecera = null, remarks, autorizacion_mod_precios_coste } = order;
+    const asked = order.asked.map(({ name, query, typed }) => ({ name, query, typed: typed() }));
+    const isBegun = type === 'Grouped' && (order.lines.length || asked.length);
+    if (!this.cart().length && !isBegun) return undefined;
     const lineas = order.lines.filter((line) => hasQuantity(line) || !this.untouched.has(line));
-    return { type, cabecera, lineas, autorizacion_mod_precios_coste };
+    return {
+      ...{ type, cabecera, lineas, autorizacion_mod_precios_coste },
+      ...(type === 'Grouped' && { asked, remarks }),
+    };
   }
 
   private mayEditPrices(level: Numeric): boolean {

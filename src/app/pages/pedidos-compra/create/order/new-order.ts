@@ -1,10 +1,26 @@
+import { WritableSignal } from '@angular/core';
+
 import { today } from '../../../../domain/formats';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
+import { QueryParams } from '../../../../services/api.service';
 import { withBarcodes } from '../../lines/order-line';
 import { isForOneProvider, TipoPedido } from './address';
 import { hasQuantity, isSameLine, LineaNueva, priced, PRICES, Prices } from './new-line';
+
+/** An article that was asked for and isn't in the order yet. */
+export interface AskedArticle {
+  /** The code that was read, or what the person has picked. */
+  name: string;
+  query: QueryParams;
+  /** Its quantity, as far as it has been typed. */
+  typed: WritableSignal<string>;
+  /** Why it can't be added; nothing while it is on its way. */
+  refusal: WritableSignal<string>;
+  /** The network was gone: once it is back, it is asked for again. */
+  isUnreached?: boolean;
+}
 
 /** An order that is being made. */
 export interface NewOrder {
@@ -13,6 +29,9 @@ export interface NewOrder {
   order?: PedidoCompra;
   /** None ever leaves its place. */
   lines: readonly LineaNueva[];
+  asked: readonly AskedArticle[];
+  /** What the house has noted on providers, until somebody has read it. */
+  remarks: readonly string[];
   barcodes: CodigoEan[];
   /** Quantities begin at 0, whatever the server proposes. */
   isManual: boolean;
@@ -26,20 +45,23 @@ export interface NewOrder {
 /** The same as the device keeps it: the lines that somebody has seen to. */
 export interface PedidoGuardado {
   type: TipoPedido;
-  cabecera?: PedidoCompra;
+  cabecera?: PedidoCompra | null;
   lineas?: LineaNueva[] | null;
   autorizacion_mod_precios_coste?: Numeric;
+  /** Are asked for again. */
+  asked?: { name: string; query: QueryParams; typed: string }[];
+  remarks?: readonly string[];
 }
 
 /** Something that is no order is passed over; one without lines can't be gone on with. */
 export function isKeptOrder(kept: unknown): kept is PedidoGuardado {
   if (typeof kept !== 'object' || !kept || !('cabecera' in kept && 'lineas' in kept)) return false;
-  return !Array.isArray(kept.lineas) || kept.lineas.length > 0;
+  return !Array.isArray(kept.lineas) || kept.lineas.length > 0 || 'asked' in kept;
 }
 
 /** Before anything has come of it. */
 export const emptyOrder = (type: TipoPedido): NewOrder => ({
-  ...{ type, lines: [], barcodes: [], isManual: false },
+  ...{ type, lines: [], asked: [], remarks: [], barcodes: [], isManual: false },
   ...{ enviar_email_proveedor: 'N', email: '' },
 });
 
@@ -55,7 +77,16 @@ export function withProposal(before: NewOrder, reply: DetallePedidoCompra): NewO
 export function withArticle(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   const next = withReply(before, reply);
   const lines = (reply.lineas ?? []).slice(0, 1).map((line) => priced(proposed(line, before.isManual)));
-  return { ...next, lines: withBarcodes([...before.lines, ...lines], next.barcodes) };
+  const { observ_internas_proveedor: remark } = reply;
+  const isNew = (line: LineaNueva) => !before.lines.some(({ proveedor }) => proveedor === line.proveedor);
+  const remarks = lines
+    .filter((line) => remark && isNew(line))
+    .map(({ extra_data }) => [extra_data.proveedor_nombre, remark].filter(Boolean).join(': '));
+  return {
+    ...next,
+    lines: withBarcodes([...before.lines, ...lines], next.barcodes),
+    remarks: [...before.remarks, ...remarks],
+  };
 }
 
 /**
@@ -81,8 +112,9 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
   };
   return {
     ...opened,
-    order: order ?? kept.cabecera,
+    order: order ?? kept.cabecera ?? undefined,
     lines,
+    remarks: kept.remarks ?? [],
     barcodes: [...opened.barcodes, ...lines.flatMap(({ codigoEanAsignado }) => codigoEanAsignado ?? [])],
     autorizacion_mod_precios_coste:
       opened.autorizacion_mod_precios_coste ?? kept.autorizacion_mod_precios_coste,
@@ -91,10 +123,6 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
 
 /** What is ordered, in the order of its lines. */
 export const cartOf = ({ lines }: NewOrder): LineaNueva[] => lines.filter(hasQuantity);
-
-/** No article stands in it twice, whoever supplies it. */
-export const holdsArticle = ({ lines }: NewOrder, articulo: Numeric): boolean =>
-  lines.some((line) => String(line.articulo) === String(articulo));
 
 function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   const { pedido, codigos_ean = [], entrada_albaranes_pedido_0_zantivo: entry } = reply;
