@@ -131,7 +131,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       throw new Error('No se ha podido recuperar la empra o restaurante que se utilizará para el pedido');
     }
     this.work.begin(this.address);
-    await this.workCentre.workIn({ empresa, codigo: restaurant_id });
+    void this.workCentre.workIn({ empresa, codigo: restaurant_id });
     try {
       await this.sendOnce.recall(NEW_ORDER, this.work.name); // people learn what became of an earlier try
       const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
