@@ -40,7 +40,7 @@ import { TextPipe } from '../text.pipe';
       text-align: start;
     }
     /* Beside another field on a phone. */
-    @container (width < 210px) {
+    @container (width < 13rem) {
       button {
         padding-inline: 12px;
         font-size: var(--text);
