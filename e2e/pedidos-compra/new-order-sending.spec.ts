@@ -107,7 +107,8 @@ test('an order that never arrived is sent again, and that of somebody else is no
 
   await end(page);
   await sendAll(page);
-  await answer(page, 'creado correctamente', 'OK'); // without the question from before
+  await answer(page, 'aún puede llegar', 'Sí'); // without the question from before
+  await answer(page, 'creado correctamente', 'OK');
   expect(ordersSent(office)).toHaveLength(1);
 });
 
@@ -169,6 +170,7 @@ test('what the server refuses, or says nothing of, is there for the next try', a
   const reply = { num_pedido: 'Pedidos 1 y 2 creados', mensaje_usuario: 'Falta un <i>correo</i>' };
   await page.route(SEND, (route) => route.fulfill({ json: reply }), { times: 1 });
   await sendAll(page);
+  await answer(page, 'aún puede llegar', 'Sí');
   await answer(page, /Pedidos 1 y 2 creados.*"Falta un <i>correo<\/i>"/s, 'OK');
   expect(ordersSent(office)).toEqual([]);
 });

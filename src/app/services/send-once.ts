@@ -213,7 +213,7 @@ export class SendOnce {
 }
 
 /** For so many milliseconds a request may still be under way, whoever has given up waiting for it. */
-const ON_ITS_WAY = 2 * 60 * 1000;
+export const ON_ITS_WAY = 2 * 60 * 1000;
 /** After so many milliseconds nobody wants to hear of it any more: a month. */
 const LONG_AGO = 30 * 24 * 60 * 60 * 1000;
 

@@ -4,7 +4,7 @@ import { isGiven } from '../../../../domain/rounding';
 import { ApiError, serverText } from '../../../../services/api-error';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { LATER, Recall, SendOnce, Settled } from '../../../../services/send-once';
+import { LATER, ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { NewOrderWork } from '../order/new-order-work';
@@ -18,6 +18,8 @@ interface SentOrder extends Traces {
   name: string;
   /** What people said in it, to be compared. */
   said: string;
+  /** When, in milliseconds. */
+  at: number;
   /** The answer, once it has come. */
   reply?: PedidoCreado;
 }
@@ -45,7 +47,7 @@ export class NewOrders implements Recall<SentOrder> {
         ...{ kind: NEW_ORDER, name, what },
         mark: async () => ({
           ...(await this.lostOrders.traces(address.restaurant_id ?? '', providersOf(order))),
-          ...{ name, said },
+          ...{ name, said, at: Date.now() },
         }),
         send: async (sent, note) => {
           isOpen = true;
@@ -54,9 +56,15 @@ export class NewOrders implements Recall<SentOrder> {
           return reply;
         },
         settle: async (lost) => {
+          const isNextTry = !isOpen;
           isOpen = true;
           const settled = await this.settle(lost);
           isOpen = false;
+          if (settled === 'nothing' && isNextTry && Date.now() - lost.at < ON_ITS_WAY) {
+            return (await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' }))
+              ? settled
+              : 'stop';
+          }
           if (typeof settled === 'object' && lost.said !== said) {
             await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
           }
