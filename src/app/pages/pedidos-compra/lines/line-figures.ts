@@ -36,7 +36,7 @@ export const figure = (value: Numeric, unit: string): string =>
       flex-wrap: wrap;
     }
     .figures > div {
-      flex: 1 1 150px;
+      flex: 1 1 9.375rem;
     }
   `,
 })
