@@ -36,6 +36,7 @@ import { nameOf } from '../../lines/order-line';
 import { OrderInfo } from '../../order-info/order-info';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaNueva } from '../order/new-line';
+import { LONGEST } from '../order/quantity-fields';
 import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
 import { costFigures, priceUnit, quantitiesOf } from './line-facts';
 
@@ -102,8 +103,7 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
 
   protected readonly COMMENTS = COMMENTS;
   protected readonly TERMS = TERMS;
-  /** Of what is counted or agreed, in characters: more is a slip of the finger. */
-  protected readonly LONGEST = 5;
+  protected readonly LONGEST = LONGEST;
   protected readonly numberOrZero = numberOrZero;
   protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
   protected readonly quantities = computed(() => quantitiesOf(this.line()));

@@ -6,7 +6,11 @@ export interface QuantityField {
   text: TextKey;
   /** What stands after the name: the unit that it is bought in. */
   unit?: string;
+  maxLength?: number;
 }
+
+/** Of what is counted or agreed, in characters: more is a slip of the finger. */
+export const LONGEST = 5;
 
 /** In what a line is ordered, in the same way and order in the list and in its editor. */
 export function quantityFields(line: LineaNueva): QuantityField[] {
@@ -15,9 +19,11 @@ export function quantityFields(line: LineaNueva): QuantityField[] {
     ? { text: 'QUANTITY', unit: extra_data.desc_umc }
     : undefined;
   const fields: QuantityField[] = [];
+  const maxLength = LONGEST;
   // Beside the units they need a name of their own.
-  if (mostrar_cajas) fields.push({ name: 'cajas', text: 'BOXES', ...(!mostrar_unidades && bought) });
-  if (mostrar_unidades) fields.push({ name: 'unids', text: 'UNITS', ...bought });
+  if (mostrar_cajas)
+    fields.push({ name: 'cajas', text: 'BOXES', maxLength, ...(!mostrar_unidades && bought) });
+  if (mostrar_unidades) fields.push({ name: 'unids', text: 'UNITS', maxLength, ...bought });
   // What isn't bought by weight has that of its pieces.
   if (mostrar_kilos && tipo_compra === 'K') fields.push({ name: 'kgs', text: 'WEIGHT', unit: 'KGs' });
   return fields;
