@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { openOrder } from './orders.ts';
+import { choose, openOrder } from './orders.ts';
 
 const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
 const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
@@ -98,4 +98,36 @@ test('what has to be thought of comes up once, and empty fields keep their line 
   await expect(page.locator('[appNewLineRow]')).toHaveCount(1);
   await eggs.blur();
   await expect(line(page, 'HARINA')).toBeVisible(); // nothing is ordered: all of them
+});
+
+test('an order that was kept for another warehouse says so', async ({ app, page }) => {
+  await app.open();
+  await tile(page, 'Pedido compra a proveedor').click();
+  await choose(page, 'Restaurante', 'Casa Marina Puerto');
+  await choose(page, 'Almacén', 'Cocina Puerto');
+  await row(page, 'Distribuciones Castell').click();
+  await page.getByLabel('Cajas: TOMATE').fill('2');
+  await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
+  await choose(page, 'Almacén', 'Bodega Puerto');
+  await row(page, 'Distribuciones Castell').click();
+  await answer(page, 'Almacén: Cocina Puerto → Bodega Puerto', 'Sí');
+  await expect(page.getByLabel('Cajas: TOMATE')).toHaveValue('2');
+});
+
+test('a device that is full already makes and sends an order', async ({ app, office, page }) => {
+  await app.open();
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  await tile(page, 'Pedido compra a proveedor').click();
+  await row(page, 'Distribuciones Castell').click();
+  await page.getByLabel('Cajas: TOMATE').fill('2');
+  await expect(told(page, 'Error al grabar el pedido')).toBeVisible();
+  await end(page);
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await answer(page, '¿Desea enviar de todas formas?', 'Sí');
+  await answer(page, 'Pedido creado correctamente', 'OK');
+  expect(office.data.purchaseOrders.at(-1)).toMatchObject({ lineas: [{ articulo: '54' }] });
 });

@@ -152,9 +152,15 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   private async offerKept(): Promise<void> {
     const { name } = this.work;
-    if (!isKeptOrder(await this.keptWork.read(name))) return;
-    const question = `${this.texts.get('A:ORDER_PARTIAL_VALIDATE')}\n\n${LOSES_IT}`;
-    const offered = await this.keptWork.offer<PedidoGuardado>(name, question);
+    const kept = await this.keptWork.read(name);
+    if (!isKeptOrder(kept)) return;
+    const [before, now] = [kept.warehouse_name, this.address.warehouse_name];
+    const question = [
+      this.texts.get('A:ORDER_PARTIAL_VALIDATE'),
+      before && before !== now && `${this.texts.get('WAREHOUSE')}: ${before} → ${now}`,
+      LOSES_IT,
+    ];
+    const offered = await this.keptWork.offer<PedidoGuardado>(name, question.filter(Boolean).join('\n\n'));
     if (!offered) return this.leave();
     if (!offered.work) return;
     if (!this.work.resume(offered.work)) {

@@ -212,6 +212,7 @@ export class NewOrderWork {
     const lineas = order.lines.filter((line) => hasQuantity(line) || !this.untouched.has(line));
     return {
       ...{ type, cabecera, lineas, autorizacion_mod_precios_coste },
+      warehouse_name: this.address.warehouse_name,
       ...(type === 'Grouped' && { asked, remarks }),
     };
   }

@@ -48,6 +48,8 @@ export interface PedidoGuardado {
   cabecera?: PedidoCompra | null;
   lineas?: LineaNueva[] | null;
   autorizacion_mod_precios_coste?: Numeric;
+  /** Its name has no warehouse: an order for one is gone on with for another. */
+  warehouse_name?: string;
   /** Are asked for again. */
   asked?: { name: string; query: QueryParams; typed: string }[];
   remarks?: readonly string[];
