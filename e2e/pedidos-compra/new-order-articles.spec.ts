@@ -100,6 +100,8 @@ test('an article is looked up by what people know of it', async ({ app, office, 
   for (const outcome of [order.getByLabel('Queso manchego').first(), told(page, 'ya incluido')]) {
     await open();
     await expect(dialog.getByLabel('Nombre de artículo')).toBeFocused();
+    await page.keyboard.type('pata');
+    await page.waitForTimeout(150);
     await scanArticle(page, '85'); // among the names
     await dialog.getByRole('button', { name: 'Queso manchego' }).click();
     await expect(outcome).toBeVisible();

@@ -23,6 +23,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isOutage } from '../../../services/api-error';
 import { HoldsWork } from '../../../services/holds-work';
 import { KeptWork } from '../../../services/kept-work';
+import { KeyboardService } from '../../../services/keyboard.service';
 import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
@@ -78,6 +79,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   private readonly end = inject(NewOrderEnd);
   private readonly injector = inject(Injector);
   private readonly keptWork = inject(KeptWork);
+  private readonly keyboard = inject(KeyboardService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly sendOnce = inject(SendOnce);
@@ -235,7 +237,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     afterNextRender(
       () => {
         const field = this.rowElements()[added.id]?.nativeElement.querySelector('input');
-        if (field) takeOver(field, added.typed, !this.overlays.depth());
+        if (field) takeOver(field, added.typed, this.overlays.depth() ? undefined : this.keyboard);
       },
       { injector: this.injector },
     );

@@ -1,14 +1,17 @@
+import { KeyboardService } from '../../../../services/keyboard.service';
+
 /**
- * Brings what was typed of an article into its new row, and the cursor too: unless it `mayFocus` nothing there, or
- * somebody types elsewhere by then.
+ * Brings what was typed of an article into its new row, and the cursor too, unless somebody types elsewhere by then.
+ * Without a `keyboard` something lies over the row, and the cursor stays there.
  */
-export function takeOver(quantity: HTMLInputElement, typed: string, mayFocus: boolean): void {
+export function takeOver(quantity: HTMLInputElement, typed: string, keyboard?: KeyboardService): void {
   if (typed) {
     quantity.value = typed;
     quantity.dispatchEvent(new Event('input', { bubbles: true }));
   }
-  if (!mayFocus || document.activeElement?.matches(':read-write')) return;
+  if (!keyboard || document.activeElement?.matches(':read-write')) return;
   quantity.focus({ preventScroll: true });
-  if (!typed) quantity.select();
+  if (typed) keyboard.keyboardData.next({ target: quantity, numeric: true, clear: false });
+  else quantity.select();
   quantity.scrollIntoView({ block: 'center' });
 }

@@ -70,6 +70,8 @@ export class SearchArticleModal extends Dialog<ArticuloCompra> {
 
   protected readonly FILTERS = FILTERS;
   protected readonly typed = signal(NOTHING);
+  /** A code that was read: nobody has to remove it to look for something else. */
+  private scanned = '';
   protected readonly articles = new ServerList(
     (query) => this.pedidos.articulos(query),
     () => this.query(),
@@ -94,18 +96,20 @@ export class SearchArticleModal extends Dialog<ArticuloCompra> {
 
   /** An emptied field narrows nothing any more. */
   protected change({ name, shortest }: Filter, text: string): void {
-    this.typed.update((typed) => ({ ...typed, [name]: text }));
+    const isScanned = (typed: typeof NOTHING) => !!this.scanned && typed.filtro_barcode === this.scanned;
+    this.typed.update((typed) => ({ ...(isScanned(typed) ? NOTHING : typed), [name]: text }));
     if (!text || text.length >= shortest) this.articles.loadSoon();
   }
 
   /** Enter was pressed: by a hand, or by a scanner that read a code while the cursor stood among names. */
   protected complete({ name, shortest }: Filter): void {
-    const text = this.typed()[name];
-    if (shortest === 3 && /^\d{8,}$/.test(text)) this.findBarcode(text);
+    const [code] = /\d{8,}$/.exec(this.typed()[name]) ?? [];
+    if (shortest === 3 && code) this.findBarcode(code);
     else void this.articles.load();
   }
 
   private findBarcode(code: string): void {
+    this.scanned = code;
     this.typed.set({ ...NOTHING, filtro_barcode: code });
     void this.articles.load();
   }
