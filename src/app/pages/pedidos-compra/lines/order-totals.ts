@@ -1,4 +1,5 @@
 import { roundTo, sum } from '../../../domain/rounding';
+import { Numeric } from '../../../models/numeric';
 import { PedidoCompraLinea } from '../../../models/pedido-compra';
 import { TextKey } from '../../../models/texts';
 
@@ -11,10 +12,13 @@ export interface OrderTotal {
 export const totalsOf = (lines: readonly PedidoCompraLinea[]): [net: OrderTotal, all: OrderTotal] => [
   {
     text: 'AMOUNT_WITHOUT_TAXES',
-    amount: roundTo(sum(lines.map(({ importe_neto_formateado }) => importe_neto_formateado)), 2),
+    amount: inCents(lines.map(({ importe_neto_formateado }) => importe_neto_formateado)),
   },
   {
     text: 'AMOUNT_WITH_TAXES',
-    amount: roundTo(sum(lines.map(({ importe_calculado }) => importe_calculado)), 2),
+    amount: inCents(lines.map(({ importe_calculado }) => importe_calculado)),
   },
 ];
+
+/** As on paper: 17.575 is 17.58, though its binary value lies a little below the half. */
+const inCents = (amounts: Numeric[]): number => roundTo(roundTo(sum(amounts) * 100, 2), 0) / 100;
