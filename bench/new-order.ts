@@ -21,12 +21,10 @@ export async function compareNewOrder(browser: Browser): Promise<string> {
     dispatchEvent(new PopStateEvent('popstate'));
   }, `/create-purchase-order;empresa=1;restaurant_id=3;warehouse=1;provider_id=${codigo}`);
   const fields = page.locator('[appNewLineRow] input');
-  await fields.first().waitFor();
-  const all = page.getByText(`${ARTICLES} / ${ARTICLES} `);
-  await all.waitFor();
-  while ((await page.locator('[appNewLineRow]').count()) < ARTICLES) await fields.last().focus();
   await fields.first().fill('2'); // something is ordered already
-  const ours = await timeToOrder(page);
+  const atFirst = await timeToOrder(page);
+  while ((await page.locator('[appNewLineRow]').count()) < ARTICLES) await fields.last().focus();
+  const atEnd = await timeToOrder(page);
 
   await page.setContent(
     `<output></output>${'<p><input inputmode="decimal" value="0"></p>'.repeat(ARTICLES)}`,
@@ -40,9 +38,13 @@ export async function compareNewOrder(browser: Browser): Promise<string> {
   const plain = await timeToOrder(page);
   await page.close();
   await office.close();
-  return `A quantity typed into a new order of ${ARTICLES} articles, all of them on the page, on a phone slowed ${SLOWED} times,
-against the plainest fields with a total, medians of ${ROUNDS * QUANTITIES.length} key presses:
-  time until drawn   ${(ours / plain).toFixed(2)}   (${ours.toFixed(0)} ms to ${plain.toFixed(0)} ms)`;
+  const compared = (time: number) =>
+    `${(time / plain).toFixed(2)}   (${time.toFixed(0)} ms to ${plain.toFixed(0)} ms)`;
+  return `A quantity typed into a new order of ${ARTICLES} articles, on a phone slowed ${SLOWED} times, against the plainest fields
+with a total, medians of ${ROUNDS * QUANTITIES.length} key presses:
+  time until drawn   ${compared(atFirst)}
+  the same after all of them have been scrolled through
+                     ${compared(atEnd)}`;
 }
 
 /** In the last field of the page. */

@@ -16,7 +16,7 @@ import { nameOf } from './order-line';
   template: `
     @if (address(); as address) {
       <button type="button" [hidden]="isMissing()" [attr.aria-label]="'IMAGE' | text" (click)="show(address)">
-        <img alt="" loading="lazy" [src]="address" (error)="isMissing.set(true)" />
+        <img alt="" [src]="address" (error)="isMissing.set(true)" />
       </button>
     }
   `,
