@@ -1,9 +1,11 @@
 /** One address or several with ";" between them. None is right, too: the order goes to the provider's own. */
-export const areMailAddresses = (text: string): boolean =>
+export const areMailAddresses = (text: string): boolean => mailAddresses(text).every(isMailAddress);
+
+export const mailAddresses = (text: string): string[] =>
   text
     .split(';')
     .map((address) => address.trim())
-    .every((address) => !address || isMailAddress(address));
+    .filter(Boolean);
 
 /** Finds what was mistyped; whether somebody reads it there only a letter can tell. */
 function isMailAddress(address: string): boolean {

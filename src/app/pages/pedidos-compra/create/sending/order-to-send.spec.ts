@@ -60,7 +60,7 @@ describe('what is posted', () => {
   it.each<[string, NewOrder, Partial<PedidoCompra>]>([
     [
       'by e-mail to whom the person named',
-      made({ enviar: 'S', direccion_envio_mail: 'a@b.es;\nc@d.es ' }),
+      made({ enviar: 'S', direccion_envio_mail: 'a@b.es;;\nc@d.es; ' }),
       { enviar: 'S', direccion_envio_mail: 'a@b.es; c@d.es' },
     ],
     [

@@ -3,6 +3,7 @@ import { PedidoCompra } from '../../../../models/pedido-compra';
 import { NewOrderAddress } from '../order/address';
 import { hasQuantity, LineaNueva } from '../order/new-line';
 import { NewOrder } from '../order/new-order';
+import { mailAddresses } from './mail-addresses';
 import { takesMail } from './order-notes';
 
 /** A new order as the server takes it. */
@@ -20,9 +21,8 @@ export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSe
       ...order,
       almacen: address.warehouse || order.almacen,
       enviar: isMailed ? 'S' : 'N',
-      // Who types one below the other means them in a row.
       direccion_envio_mail:
-        (isMailed && order.direccion_envio_mail?.replace(/\s+/g, ' ').trim()) || undefined,
+        (isMailed && mailAddresses(order.direccion_envio_mail ?? '').join('; ')) || undefined,
       numalb_prov: address.deliveryNote || undefined,
       fecha_albaran: address.deliveryNoteDate || undefined,
     },
