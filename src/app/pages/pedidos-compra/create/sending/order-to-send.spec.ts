@@ -108,6 +108,7 @@ it.each<[string, Partial<PedidoCompra>, Partial<LineaNueva>, boolean]>([
   ['what the server adds', { nombre: 'X' }, { importe_calculado: 3 }, true],
   ['a quantity', {}, { unids: 3 }, false],
   ['a price', {}, { coste_bruto: 3 }, false],
+  ['an extra amount', {}, { pvc: 1 }, false],
   ['a remark', { observ: 'Urgente' }, {}, false],
   ['the day', { fec_entrega: '2026-04-02' }, {}, false],
 ])('after a change of %s an order says the same: %s', (_, header, fields, isSame) => {

@@ -1,7 +1,7 @@
 import { Numeric } from '../../../../models/numeric';
 import { PedidoCompra } from '../../../../models/pedido-compra';
 import { NewOrderAddress } from '../order/address';
-import { hasQuantity, LineaNueva } from '../order/new-line';
+import { hasQuantity, LineaNueva, PRICES } from '../order/new-line';
 import { NewOrder } from '../order/new-order';
 import { mailAddresses } from './mail-addresses';
 import { takesMail } from './order-notes';
@@ -42,7 +42,7 @@ export function saidIn({ cabecera, lineas }: OrderToSend): string {
     .filter(hasQuantity)
     .map((line) => [
       ...[line.articulo, line.proveedor, line.unids, line.cajas, line.kgs],
-      ...[line.coste_bruto, line.dto, line.dto2, line.dto_i, line.car, line.car_i],
+      ...PRICES.map((name) => line[name]),
       ...[line.observaciones, line.observaciones_logistica],
     ]);
   const all = [[fec_entrega, observ, observ_logistica, enviar, direccion_envio_mail], ...lines];
