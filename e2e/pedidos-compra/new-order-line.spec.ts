@@ -41,6 +41,9 @@ test('who may changes the price and what was agreed on it, and sees at once what
   await expect(rowOf(page, '87')).toContainText('73,50 €');
   await edit(page, '87');
   await expect(editor.getByLabel('Precio Bruto')).toHaveValue('4,50');
+  await editor.getByLabel('Precio Bruto').fill('');
+  await editor.getByLabel('Cajas').click();
+  await expect(editor.getByLabel('Precio Bruto')).toHaveValue('3,20'); // that of the article
 });
 
 test('who may not reads the price, and what was agreed on it', async ({ app, page }) => {
