@@ -42,34 +42,32 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   const refused = order.locator('ion-content').getByRole('alert');
   await expect(refused).toContainText(`${articleEan('61')}: Ningún proveedor lo suministra`);
   await app.checkAccessibility();
-  await order.locator('ion-content').getByRole('button', { name: 'Quitar mensaje' }).click();
 
   // The line breaks down: what was read and typed is not lost, not even with the app.
   goOn = office.answer(/pedido\/1\/3\/$/, { error: 'Sin memoria' }, 503);
   await scanArticle(page, '59');
   await expect(awaited).toBeFocused();
   await typeByHand('7');
-  await expect(refused).toContainText(`${articleEan('59')}: Sin memoria`);
+  await expect(refused.last()).toContainText(`${articleEan('59')}: Sin memoria`);
   await typeByHand('5');
   await scanArticle(page, '68');
-  await expect(refused).toHaveCount(2);
+  await expect(refused).toHaveCount(3);
   await app.checkAccessibility();
   const { pathname } = new URL(page.url());
   await app.restart();
   await page.locator('app-menu').waitFor();
   goOn();
   await app.goTo(pathname);
-  await scanArticle(page, '70'); // behind the question, it takes nobody's place
   await answer(page, 'Se han encontrado datos', 'Sí');
   await expect(quantity('Peso: Patata')).toHaveValue('75');
   await expect(quantity('Peso: Calabacín')).toBeFocused();
   await expect(quantity('Cajas: Agua mineral')).toHaveValue('12');
 
-  // What the house has noted on a provider is in nobody's way, and is read before anything is sent.
+  // What was in nobody's way while codes were read is told before anything is sent.
   await typeByHand('3');
   await order.getByRole('button', { name: 'Finalizar Pedido' }).click();
   await answer(page, 'Frutas Hermanos Soler: Pedidos antes de las 12:00', 'OK');
-  await answer(page, articleEan('70'), 'Sí');
+  await answer(page, `${articleEan('61')}: Ningún proveedor`, 'Sí');
   await expect(page.locator('app-order-deliver-date-obser-modal')).toBeVisible();
 });
 
