@@ -112,6 +112,31 @@ test('an order that never arrived is sent again, and that of somebody else is no
   expect(ordersSent(office)).toHaveLength(1);
 });
 
+test('an order that comes in while somebody is asked about it is not sent again', async ({
+  app,
+  office,
+  page,
+}) => {
+  await orderFlour(app, page);
+  let arrive!: () => Promise<unknown>;
+  const delay = async (route: Route) => {
+    const { url, data } = { url: route.request().url(), data: route.request().postDataJSON() as object };
+    arrive = () => page.request.post(url, { data });
+    await route.fulfill({ status: 504, body: 'Gateway Timeout' });
+  };
+  await page.route(SEND, delay, { times: 1 });
+  await sendAll(page);
+  await expect(told(page, 'no puede atender')).toBeVisible();
+  await end(page);
+  await sendAll(page);
+  await expect(question(page, 'aún puede llegar')).toBeVisible();
+  await arrive();
+  await answer(page, 'aún puede llegar', 'Sí');
+  await answer(page, '¿Está aquí?', 'Sí');
+  await expect(page.locator('app-create-purchase-order')).toHaveCount(0);
+  expect(ordersSent(office)).toHaveLength(1);
+});
+
 test('who changes an order whose first sending is uncertain learns which one stands', async ({
   app,
   office,

@@ -58,13 +58,12 @@ export class NewOrders implements Recall<SentOrder> {
         settle: async (lost) => {
           const isNextTry = !isOpen;
           isOpen = true;
-          const settled = await this.settle(lost);
-          isOpen = false;
+          let settled = await this.settle(lost);
           if (settled === 'nothing' && isNextTry && Date.now() - lost.at < ON_ITS_WAY) {
-            return (await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' }))
-              ? settled
-              : 'stop';
+            if (!(await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' }))) return 'stop';
+            settled = await this.settle(lost); // it may have come meanwhile
           }
+          isOpen = false;
           if (typeof settled === 'object' && lost.said !== said) {
             await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
           }
