@@ -112,21 +112,22 @@ test('an order that never arrived is sent again, and that of somebody else is no
   expect(ordersSent(office)).toHaveLength(1);
 });
 
-test('an order that comes in while somebody is asked about it is not sent again', async ({
+test('an order that comes in late, while somebody is asked about it, is not sent again', async ({
   app,
   office,
   page,
 }) => {
+  await page.clock.install();
   await orderFlour(app, page);
   let arrive!: () => Promise<unknown>;
-  const delay = async (route: Route) => {
+  const delay = (route: Route) => {
     const { url, data } = { url: route.request().url(), data: route.request().postDataJSON() as object };
     arrive = () => page.request.post(url, { data });
-    await route.fulfill({ status: 504, body: 'Gateway Timeout' });
+    return page.clock.fastForward('02:01');
   };
   await page.route(SEND, delay, { times: 1 });
   await sendAll(page);
-  await expect(told(page, 'no puede atender')).toBeVisible();
+  await expect(told(page, /no ha respondido a tiempo.*Todavía no se sabe/s)).toBeVisible();
   await end(page);
   await sendAll(page);
   await expect(question(page, 'aún puede llegar')).toBeVisible();

@@ -18,7 +18,7 @@ interface SentOrder extends Traces {
   name: string;
   /** What people said in it, to be compared. */
   said: string;
-  /** When, in milliseconds. */
+  /** When it was sent or, by now, waited for in vain: in milliseconds. */
   at: number;
   /** The answer, once it has come. */
   reply?: PedidoCreado;
@@ -51,7 +51,10 @@ export class NewOrders implements Recall<SentOrder> {
         }),
         send: async (sent, note) => {
           isOpen = true;
-          const reply = await this.post(order, isForOneProvider);
+          const reply = await this.post(order, isForOneProvider).catch(async (failure: unknown) => {
+            await note({ ...sent, at: Date.now() });
+            throw failure;
+          });
           await note({ ...sent, reply });
           return reply;
         },
