@@ -2,12 +2,12 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 
 import { AmountField } from '../../../components/amount-field';
 import { Icon } from '../../../components/icon';
-import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
-import { formatPreciseNumber, formatWeight } from '../../../domain/formats';
+import { formatWeight } from '../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../domain/rounding';
+import { figure, money } from '../lines/line-figures';
 import { LinePhoto } from '../lines/line-photo';
 import { nameOf } from '../lines/order-line';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
@@ -24,7 +24,7 @@ const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning'
 /** A line of a new order: how much of it is typed right there. It is drawn again only when its record is replaced. */
 @Component({
   selector: 'li[appNewLineRow]',
-  imports: [AmountField, Icon, LinePhoto, PreciseNumberFormatPipe, QuantityFormatPipe, TextPipe, Typing],
+  imports: [AmountField, Icon, LinePhoto, QuantityFormatPipe, TextPipe, Typing],
   templateUrl: './new-line-row.html',
   styleUrl: './new-line-row.scss',
   host: { '[attr.data-state]': 'state()' },
@@ -48,6 +48,8 @@ export class NewLineRow {
   protected readonly isScanned = this.work.order()?.type === 'Grouped';
 
   protected readonly isGiven = isGiven;
+  protected readonly figure = figure;
+  protected readonly money = money;
   protected readonly numberOrZero = numberOrZero;
   protected readonly name = computed(() => nameOf(this.line()));
   protected readonly state = computed(
@@ -63,7 +65,7 @@ export class NewLineRow {
   /** Nothing while only the line lacks one. */
   protected readonly grossPrice = computed(() => {
     const { coste_bruto, precio_coste } = this.line();
-    if (numberOrZero(coste_bruto)) return `${formatPreciseNumber(coste_bruto)} ${this.currency()}`;
+    if (numberOrZero(coste_bruto)) return money(coste_bruto, this.currency());
     return numberOrZero(precio_coste) ? '' : '—';
   });
 

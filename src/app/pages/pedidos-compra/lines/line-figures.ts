@@ -1,6 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 
 import { formatPreciseNumber } from '../../../domain/formats';
+import { isGiven } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
@@ -8,9 +9,13 @@ import { Texts } from '../../../services/texts';
 /** `unit`: for how much of it the price is. */
 export type Figure = readonly [name: Words, value: string, unit?: string];
 
-/** A price or an amount as people read it. */
+/** An amount as people read it. */
 export const figure = (value: Numeric, unit: string): string =>
   `${formatPreciseNumber(value) ?? '—'} ${unit}`;
+
+/** The same of money, which has its cents also where they are 0. */
+export const money = (value: Numeric, currency: string): string =>
+  figure(isGiven(value) ? String(value) : null, currency);
 
 /** What a line costs, and what else follows from its quantities. */
 @Component({

@@ -2,16 +2,16 @@ import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
+import { money } from './line-figures';
 
 /** Under an order or one of its lines: what it comes to, and the button that ends it. */
 @Component({
   selector: 'app-order-footer',
-  imports: [IonButton, IonFooter, PreciseNumberFormatPipe, TextPipe],
+  imports: [IonButton, IonFooter, TextPipe],
   template: `
     <ion-footer>
       <p>
@@ -19,7 +19,7 @@ import { Texts } from '../../../services/texts';
         @for (total of totals(); track total.text) {
           <span>
             {{ total.text | text }}:
-            <span class="total">{{ total.amount | preciseNumberFormat }} {{ currency() }}</span>
+            <span class="total">{{ money(total.amount, currency() ?? '') }}</span>
           </span>
         }
       </p>
@@ -38,6 +38,7 @@ import { Texts } from '../../../services/texts';
 })
 export class OrderFooter {
   protected readonly texts = inject(Texts);
+  protected readonly money = money;
 
   readonly button = input.required<TextKey | 'OK'>();
   readonly totals = input<readonly { text: TextKey; amount: Numeric }[]>([]);

@@ -1,6 +1,6 @@
 import { formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
-import { Figure, figure } from '../../lines/line-figures';
+import { Figure, figure, money } from '../../lines/line-figures';
 import { pricePer } from '../../lines/order-line';
 import { LineaNueva } from '../order/new-line';
 import { QuantityField, quantityFields } from '../order/quantity-fields';
@@ -24,8 +24,8 @@ export function costFigures(line: LineaNueva, currency: string): Figure[] {
   const { desc_umb, descripcion_umb_umc, tipo_precio_coste, peso_medio_unid_surtido } = extra_data;
   const equivalence = numberOrZero(equivalencia_con_umb) || 1;
   const figures: Figure[] = [
-    ['NET_PRICE', figure(line.precio_neto_calculado, currency), priceUnit(line, currency)],
-    ['PRICE_TO_UMB', figure(line.precio_equiv_umb_calculado, currency), pricePer(currency, desc_umb)],
+    ['NET_PRICE', money(line.precio_neto_calculado, currency), priceUnit(line, currency)],
+    ['PRICE_TO_UMB', money(line.precio_equiv_umb_calculado, currency), pricePer(currency, desc_umb)],
   ];
   if (tipo_precio_coste === 'P') figures.push(['WEIGHT_AVG', formatWeight(peso_medio_unid_surtido)]);
   if (equivalence !== 1 && descripcion_umb_umc) {

@@ -29,7 +29,7 @@ import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
-import { Figure, figure, LineFigures } from '../../lines/line-figures';
+import { Figure, figure, LineFigures, money } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
 import { OrderFooter } from '../../lines/order-footer';
 import { nameOf } from '../../lines/order-line';
@@ -113,11 +113,11 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   protected readonly figures = computed((): Figure[] => {
     const edited = this.edited();
     const currency = this.simbolo_divisa();
-    const gross: Figure = ['GROSS_PRICE', figure(edited.coste_bruto, currency), this.priceUnit()];
+    const gross: Figure = ['GROSS_PRICE', money(edited.coste_bruto, currency), this.priceUnit()];
     return [
       ...(this.mostrar_costes() && !this.isPriceOpen() ? [gross] : []),
       ...(this.mostrar_costes() ? costFigures(edited, currency) : []),
-      ...(this.mostrar_precioPVP() ? [['RETAIL_PRICE', figure(edited.precio_PVP, currency)] as const] : []),
+      ...(this.mostrar_precioPVP() ? [['RETAIL_PRICE', money(edited.precio_PVP, currency)] as const] : []),
     ];
   });
 
@@ -125,8 +125,8 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   /** For those who may only read them. */
   protected readonly termFigures = computed(() =>
     TERMS.map(({ name, text, isShare }): Figure => {
-      const unit = isShare ? '%' : this.simbolo_divisa();
-      return [text, figure(this.entries()[name], unit)];
+      const entry = this.entries()[name];
+      return [text, isShare ? figure(entry, '%') : money(entry, this.simbolo_divisa())];
     }),
   );
   private readonly terms = viewChild<ElementRef<HTMLElement>>('terms');

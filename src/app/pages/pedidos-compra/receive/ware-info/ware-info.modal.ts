@@ -34,7 +34,7 @@ import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
-import { Figure, figure, LineFigures } from '../../lines/line-figures';
+import { Figure, LineFigures, money } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
 import { nameOf, pricePer } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
@@ -137,13 +137,13 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     const { precio_neto_calculado, precio_equiv_umb_calculado, importe_neto_formateado } = this.received();
     const currency = this.currency();
     return [
-      ['NET_PRICE', figure(precio_neto_calculado, currency), this.priceUnit()],
+      ['NET_PRICE', money(precio_neto_calculado, currency), this.priceUnit()],
       [
         'PRICE_TO_UMB',
-        figure(precio_equiv_umb_calculado, currency),
+        money(precio_equiv_umb_calculado, currency),
         pricePer(currency, this.line().extra_data.desc_umb),
       ],
-      ['NET_AMOUNT', figure(importe_neto_formateado, currency)],
+      ['NET_AMOUNT', money(importe_neto_formateado, currency)],
     ];
   });
 
