@@ -10,6 +10,7 @@ import { isGiven, numberOrZero } from '../../../domain/rounding';
 import { figure, money } from '../lines/line-figures';
 import { LinePhoto } from '../lines/line-photo';
 import { nameOf } from '../lines/order-line';
+import { priceUnit } from './line-editor/line-facts';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
 import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
@@ -62,10 +63,10 @@ export class NewLineRow {
     return mostrar_kilos && tipo_compra !== 'K' ? formatWeight(kgs) : '';
   });
 
-  /** Nothing while only the line lacks one. */
+  /** With what it is for: a box, a litre. Nothing while only the line lacks one. */
   protected readonly grossPrice = computed(() => {
     const { coste_bruto, precio_coste } = this.line();
-    if (numberOrZero(coste_bruto)) return money(coste_bruto, this.currency());
+    if (numberOrZero(coste_bruto)) return money(coste_bruto, priceUnit(this.line(), this.currency()));
     return numberOrZero(precio_coste) ? '' : '—';
   });
 
