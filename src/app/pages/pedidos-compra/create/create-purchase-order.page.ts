@@ -273,7 +273,8 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 
   private async leave(): Promise<void> {
-    if (!(await this.nav.pop())) await this.nav.navigateBack(this.origin);
+    // Where its place was chosen there is nothing more to do.
+    if (this.esPedidoAgrupado || !(await this.nav.pop())) await this.nav.navigateBack(this.origin);
   }
 }
 

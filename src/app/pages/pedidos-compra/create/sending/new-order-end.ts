@@ -30,7 +30,9 @@ export class NewOrderEnd {
     const notes = await this.overlays.open(OrderDeliverDateObserModal, { made });
     if (!notes) return false;
     this.work.note(notes); // who thinks better of it now finds them there the next time
-    if (!(await this.overlays.confirm({ message: this.summary(made), no: 'NO' }))) return false;
+    // With what was read just before the dialog opened.
+    const message = this.summary(this.work.order() ?? made);
+    if (!(await this.overlays.confirm({ message, no: 'NO' }))) return false;
     this.isSending = true;
     try {
       return await this.orders.send(this.work);
