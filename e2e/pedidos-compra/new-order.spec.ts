@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { choose, openOrder } from './orders.ts';
+import { choose, openOrder, scanArticle } from './orders.ts';
 
 const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
 const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
@@ -19,7 +19,8 @@ test('what is missing in the cold room is ordered, comes, and stands in the stoc
   await row(page, 'Distribuciones Castell').click();
 
   await page.getByLabel('Cajas: TOMATE').fill('2'); // 31,20 a box
-  await page.getByPlaceholder('Busca el artículo').fill('huevo líquido');
+  await page.getByPlaceholder('Busca el artículo').click();
+  await scanArticle(page, '52');
   await page.getByLabel('Unidades: HUEVO').fill('10'); // 2,90 each
   await expect(total(page)).toHaveText(/sin IVA: 91,40 €.*con IVA: 95,06 €/); // 4 %
   await page.getByRole('button', { name: 'RESUMEN PEDIDO: 2' }).click();

@@ -21,7 +21,8 @@ export class ListedLines {
   readonly all = computed(() => {
     const rows = this.lines().map((line, id) => ({ id, line }));
     const term = searchable(this.text().trim());
-    if (isSearched(term)) return rows.filter(({ line }) => searchedText(line).includes(term));
+    if (isSearched(term))
+      return rows.filter(({ line }) => searchedText(line).includes(term) || hasCode(line, term));
     return this.isCartOnly() ? rows.filter(({ id }) => this.inCart().has(id)) : rows;
   });
   /** Another search begins at the top; a quantity that is typed changes nothing. */
@@ -56,6 +57,10 @@ export class ListedLines {
     this.count.update((rows) => Math.max(rows, id + 1));
   }
 }
+
+/** Somebody has read it into the field. */
+const hasCode = ({ codigoEanAsignado }: LineaNueva, term: string): boolean =>
+  codigoEanAsignado?.cod_ean === term;
 
 /** What can be looked for of a line, made once: only quantities change while somebody types. */
 function searchedText({ articulo, extra_data }: LineaNueva): string {
