@@ -67,9 +67,11 @@ import { TextPipe } from './text.pipe';
     ion-buttons:empty {
       display: none;
     }
-    /* With large letters they take lines, not the title's room. */
+    /* With large letters they take lines, not the title's room: it needs that of a long word. */
     ion-buttons[slot='end'] {
-      max-inline-size: 48%;
+      max-inline-size: clamp(96px, 100% - 48px - 9rem, 48%);
+      flex-wrap: wrap;
+      justify-content: end;
     }
     /* Never cut: on a phone a long title takes two lines. */
     h1 {

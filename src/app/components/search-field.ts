@@ -35,6 +35,9 @@ import { Typing } from './typing';
       position: relative;
     }
     .entry {
+      text-overflow: ellipsis;
+    }
+    .entry:not(:placeholder-shown) {
       padding-inline-end: 60px;
     }
     .entry::-webkit-search-cancel-button {
