@@ -278,4 +278,4 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 }
 
-const LOSES_IT = 'Si indica que "NO", se perderá el pedido guardado en el dispositivo y no podrá recuperarlo';
+const LOSES_IT = 'Si indica que "NO", se perderá el pedido guardado en el dispostivo y no podrá recuperalo';
