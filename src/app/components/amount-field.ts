@@ -66,7 +66,7 @@ export class AmountField {
 }
 
 /** None in an empty field, nor in a lone comma. */
-function amountIn(text: string): number | null {
+export function amountIn(text: string): number | null {
   const amount = Number(text.replace(',', '.'));
   return text && !Number.isNaN(amount) ? amount : null;
 }

@@ -36,7 +36,7 @@ import { OrderInfoButton } from '../order-info/order-info-button';
 import { AddedArticle, AddedArticles } from './articles/added-articles';
 import { AskedArticles } from './articles/asked-articles';
 import { SearchArticleModal } from './articles/search-article/search-article.modal';
-import { takeOver } from './articles/take-over';
+import { isTypedElsewhere, takeOver } from './articles/take-over';
 import { CartComponent } from './cart/cart.component';
 import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal';
 import { ListedLines } from './listed-lines';
@@ -229,15 +229,15 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     if (article) void this.add(this.articles.pick(article));
   });
 
-  /** What was added is shown, with the cursor in its quantity. */
+  /** What was added is shown, with the cursor in its quantity, unless somebody is busy elsewhere by then. */
   protected async add(adding: Promise<AddedArticle | undefined>): Promise<void> {
     const added = await adding;
-    if (!added || this.isLeft) return;
+    if (!added || this.isLeft || this.overlays.depth() || isTypedElsewhere()) return;
     this.listed.showAllTo(added.id);
     afterNextRender(
       () => {
         const field = this.rowElements()[added.id]?.nativeElement.querySelector('input');
-        if (field) takeOver(field, added.typed, this.overlays.depth() ? undefined : this.keyboard);
+        if (field) takeOver(field, added.typed, this.keyboard);
       },
       { injector: this.injector },
     );

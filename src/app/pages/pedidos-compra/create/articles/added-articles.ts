@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
+import { amountIn } from '../../../../components/amount-field';
 import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
 import { inTurn } from '../../../../domain/in-turn';
 import { isGiven } from '../../../../domain/rounding';
@@ -14,6 +15,7 @@ import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
 import { AskedArticle, PedidoGuardado } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
+import { quantityFields } from '../order/quantity-fields';
 
 const asked = (name: string, query: QueryParams, refusal = '', typed = ''): AskedArticle => ({
   ...{ name, query },
@@ -100,6 +102,7 @@ export class AddedArticles {
     try {
       const id = await this.add(query);
       await this.codeEnds();
+      this.enter(id, typed());
       this.forget(article);
       return { id, typed: typed() };
     } catch (failure) {
@@ -130,6 +133,12 @@ export class AddedArticles {
     if (!reply.lineas?.length) throw new Error(reply.error ?? this.texts.get('NO_ARTICLES_FOUND'));
     this.work.add(reply);
     return lines.length;
+  }
+
+  private enter(id: number, typed: string): void {
+    const line = this.work.order()?.lines[id];
+    const [field] = line ? quantityFields(line) : [];
+    if (typed && field) this.work.change(id, { [field.name]: amountIn(typed) ?? 0 });
   }
 
   private passOver(articulo: Numeric): void {

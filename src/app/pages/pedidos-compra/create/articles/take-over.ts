@@ -1,17 +1,20 @@
 import { KeyboardService } from '../../../../services/keyboard.service';
 
-/**
- * Brings what was typed of an article into its new row, and the cursor too, unless somebody types elsewhere by then.
- * Without a `keyboard` something lies over the row, and the cursor stays there.
- */
-export function takeOver(quantity: HTMLInputElement, typed: string, keyboard?: KeyboardService): void {
-  if (typed) {
-    quantity.value = typed;
-    quantity.dispatchEvent(new Event('input', { bubbles: true }));
-  }
-  if (!keyboard || document.activeElement?.matches(':read-write')) return;
+/** Anywhere but in the quantity of an article that was asked for. */
+export function isTypedElsewhere(): boolean {
+  const focused = document.activeElement;
+  return !!focused?.matches(':read-write') && !focused.closest('.asked');
+}
+
+/** Lets somebody go on typing in the row of an article that has come, unless the next one is in their hands. */
+export function takeOver(quantity: HTMLInputElement, typed: string, keyboard: KeyboardService): void {
+  if (document.activeElement?.matches(':read-write')) return;
   quantity.focus({ preventScroll: true });
-  if (typed) keyboard.keyboardData.next({ target: quantity, numeric: true, clear: false });
-  else quantity.select();
+  if (typed) {
+    quantity.value = typed; // "1," is on its way to "1,5"
+    keyboard.keyboardData.next({ target: quantity, numeric: true, clear: false });
+  } else {
+    quantity.select();
+  }
   quantity.scrollIntoView({ block: 'center' });
 }
