@@ -23,6 +23,8 @@ export interface LineaNueva extends PedidoCompraLinea {
 
   /** What was asked for it before anybody typed a price. It stays on the device. */
   offered?: Prices;
+  /** The device had kept it, and nobody proposes it any more. That stays on the device too. */
+  isPast?: boolean;
 
   /** What the line editor notes once somebody has seen to the line. */
   kgs_recibidos?: Numeric;

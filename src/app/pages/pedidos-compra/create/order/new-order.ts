@@ -100,8 +100,8 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
   for (const line of kept.lineas ?? []) {
     const at = lines.findIndex((one) => isSameLine(one, line));
     const next = priced(atPricesOf(lines[at] ?? line, line, mayEditPrices));
-    if (at < 0) lines.push(next);
-    else lines[at] = next;
+    if (at < 0) lines.push({ ...next, isPast: opened.type !== 'Grouped' });
+    else lines[at] = { ...next, isPast: false };
   }
   const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = kept.cabecera ?? {};
   const order = opened.order && {

@@ -2,7 +2,7 @@ import { describe, expect, it, vi } from 'vitest';
 
 import { PedidoCompra } from '../../../../models/pedido-compra';
 import { LineaNueva } from '../order/new-line';
-import { emptyOrder, NewOrder } from '../order/new-order';
+import { emptyOrder, NewOrder, resumed } from '../order/new-order';
 import { daysAround } from './lost-orders';
 import { deliveryDay, notesOf, OrderNotes } from './order-notes';
 import { orderToSend, providersOf, saidIn } from './order-to-send';
@@ -57,6 +57,13 @@ it.each<[string, NewOrder, OrderNotes]>([
 });
 
 describe('what is posted', () => {
+  it('has what nobody proposes any more only while it is ordered', () => {
+    const opened = made({}, { lines: [line({ articulo: '51' })] });
+    const lineas = [line({ articulo: '52', unids: 0 }), line({ articulo: '53', unids: 2 })];
+    const order = resumed(opened, { type: 'Provider', cabecera: opened.order, lineas }, true);
+    expect(orderToSend(order, {}).lineas.map(({ articulo }) => articulo)).toEqual(['51', '53']);
+  });
+
   it.each<[string, NewOrder, Partial<PedidoCompra>]>([
     [
       'by e-mail to whom the person named',

@@ -12,7 +12,10 @@ export interface OrderToSend {
   lineas: LineaNueva[];
 }
 
-/** All its lines go along, also those of which nothing is ordered. */
+/**
+ * All its lines go along, also those of which nothing is ordered. But for what nobody proposes any more: the server may
+ * refuse the whole order for it, and then people set it to 0.
+ */
 export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSend {
   const order = made.order!;
   const isMailed = takesMail(made) && order.enviar === 'S';
@@ -26,7 +29,9 @@ export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSe
       numalb_prov: address.deliveryNote || undefined,
       fecha_albaran: address.deliveryNoteDate || undefined,
     },
-    lineas: made.lines.map((line) => ({ ...line, validado: true, offered: undefined })),
+    lineas: made.lines
+      .filter((line) => !line.isPast || hasQuantity(line))
+      .map((line) => ({ ...line, validado: true, offered: undefined, isPast: undefined })),
   };
 }
 
