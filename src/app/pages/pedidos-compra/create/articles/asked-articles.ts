@@ -48,9 +48,13 @@ export class AskedArticles {
     afterRenderEffect(() => {
       const newest = this.newest();
       if (!newest || untracked(newest.refusal)) return;
-      const field = untracked(this.fields).at(-1)?.nativeElement;
-      field?.focus({ preventScroll: true });
-      field?.scrollIntoView({ block: 'center' });
+      untracked(this.fields).at(-1)?.nativeElement.focus({ preventScroll: true });
+    });
+    // It stays where it is while rows come above it.
+    afterRenderEffect(() => {
+      this.articles.asked();
+      const typedInto = document.activeElement;
+      if (typedInto?.closest('.asked')) typedInto.scrollIntoView({ block: 'center' });
     });
   }
 }
