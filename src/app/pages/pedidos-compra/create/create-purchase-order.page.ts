@@ -220,6 +220,8 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   /** A code that is read while something lies over the page adds nothing. */
   protected async checkBarCode(code: string): Promise<void> {
+    // It may be closing: whoever has just tapped OK reads the next box.
+    if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
     if (this.overlays.depth()) this.articles.putOff(code);
     else await this.add(this.articles.checkBarCode(code));
   }

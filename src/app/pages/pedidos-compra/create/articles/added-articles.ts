@@ -59,7 +59,7 @@ export class AddedArticles {
   /** One that was read while a question lay over the order: it adds nothing, but people find it there afterwards. */
   putOff(code: string): void {
     this.beep();
-    this.list(asked(code, { codEan: code }, code));
+    this.list(asked(code, { codEan: code }, `${code}: ${this.texts.get('NOT_RECORDED')}`));
   }
 
   /** One that was picked from a search, of the provider that stands there. */
