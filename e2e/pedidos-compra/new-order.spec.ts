@@ -20,6 +20,7 @@ test('what is missing in the cold room is ordered, comes, and stands in the stoc
 
   await page.getByLabel('Cajas: TOMATE').fill('2'); // 31,20 a box
   await page.getByPlaceholder('Busca el artículo').click();
+  await scanArticle(page, '51');
   await scanArticle(page, '52');
   await page.getByLabel('Unidades: HUEVO').fill('10'); // 2,90 each
   await expect(total(page)).toHaveText(/sin IVA: 91,40 €.*con IVA: 95,06 €/); // 4 %

@@ -1,13 +1,14 @@
 import { Component, input, model } from '@angular/core';
 
 import { ClearButton } from './clear-button';
+import { SelectAll } from './select-all';
 import { TextPipe } from './text.pipe';
 import { Typing } from './typing';
 
-/** Over a long list: what is typed narrows it down. */
+/** Over a long list: what is typed narrows it down. The next search, or the next code that is scanned, takes its place. */
 @Component({
   selector: 'app-search-field',
-  imports: [ClearButton, TextPipe, Typing],
+  imports: [ClearButton, SelectAll, TextPipe, Typing],
   template: `
     <div>
       <input
@@ -15,11 +16,13 @@ import { Typing } from './typing';
         class="entry"
         type="search"
         autocomplete="off"
+        appSelectAll
         appTyping="text"
         [placeholder]="placeholder()"
         [attr.aria-label]="placeholder()"
         [value]="term()"
         (input)="term.set(field.value)"
+        (keydown.enter)="field.select()"
       />
       @if (term()) {
         <button appClear [attr.aria-label]="'DELETE' | text" (click)="term.set(''); field.focus()"></button>
