@@ -142,7 +142,8 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       this.work.mayKeep = true;
     } catch (failure) {
       if (this.isLeft) return; // nobody waits for it
-      if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
+      // Only what wasn't answered is worth asking again; and nothing begins while an earlier order can't be offered.
+      if (!isOutage(failure) || this.made()) await this.leave();
       throw failure;
     }
   }
