@@ -106,10 +106,13 @@ describe('a list that comes page by page', () => {
     expect(limits.map(String)).toEqual(['0,2', '0,4', '0,4', '0,8', '0,16', '0,2', '0,4', '0,8']);
   });
 
-  it('is not empty when it could not be read', async () => {
+  it('is not empty when it could not be read, and stays as it was when it could not be renewed', async () => {
     await answer(0, ['a']);
-    void list.load();
+    void list.renew();
     await answer(1, new Error('Sin conexión'));
+    expect([list.items(), list.hasFailed()]).toEqual([['a'], true]);
+    void list.load();
+    await answer(2, new Error('Sin conexión'));
     expect([list.items(), list.hasFailed()]).toEqual([undefined, true]);
   });
 });

@@ -73,7 +73,7 @@ export class ServerList<T> {
     return this.load();
   }
 
-  /** The same as far as it was listed: whoever comes back finds their place. */
+  /** The same as far as it was listed: whoever comes back finds their place, also when it can't be read now. */
   async renew(): Promise<void> {
     const earlier = this.found() ?? [];
     const start = this.start(earlier);
@@ -116,7 +116,7 @@ export class ServerList<T> {
       this.found.set(isWhole ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
     } catch (failure) {
       if (!isNewest()) return;
-      if (!asked) this.found.set(undefined);
+      if (!asked && !earlier.length) this.found.set(undefined);
       this.failed.set(true);
       this.errors.handleError(failure);
     } finally {
