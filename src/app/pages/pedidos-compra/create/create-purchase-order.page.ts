@@ -42,11 +42,10 @@ import { PurchaseOrderInfoModal } from './line-editor/purchase-order-info.modal'
 import { ListedLines } from './listed-lines';
 import { NewLineRow } from './new-line-row';
 import { isComplete, NewOrderAddress } from './order/address';
+import { isKeptOrder, NEW_ORDER, PedidoGuardado } from './order/kept-order';
 import { LineaNueva } from './order/new-line';
-import { isKeptOrder, PedidoGuardado } from './order/new-order';
 import { NewOrderWork } from './order/new-order-work';
 import { PricesShown } from './order/prices-shown';
-import { NEW_ORDER } from './order/sent-order';
 import { SHORTEST_WORD } from './search-term';
 import { NewOrderEnd } from './sending/new-order-end';
 
@@ -97,18 +96,19 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       : '/providers-list/';
 
   protected readonly pageLoad = new PageLoad();
-  protected readonly made = this.work.order;
-  protected readonly order = computed(() => this.made()?.order);
+  protected readonly order = this.work.order;
   protected readonly shows = inject(PricesShown);
   protected readonly totals = computed(() =>
-    this.shows.importes() ? totalsOf(this.made()?.lines ?? []) : [],
+    this.shows.importes() ? totalsOf(this.order()?.lines ?? []) : [],
   );
 
   protected readonly title = [
     this.texts.get('NEW-WARE-VALIDATION'),
     this.esPedidoAgrupado ? '' : '(Proveedor)',
   ].join(' ');
-  protected readonly place = computed(() => this.address.restaurant_name || this.order()?.nombre_restaurante);
+  protected readonly place = computed(
+    () => this.address.restaurant_name || this.order()?.header?.nombre_restaurante,
+  );
   protected readonly codes = [this.address.empresa, this.address.restaurant_id, this.address.warehouse].join(
     '-',
   );
@@ -117,7 +117,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     this.esPedidoAgrupado ? '' : ` (min.${SHORTEST_WORD} ${this.texts.get('CHARACTERS')})`,
   ].join('');
 
-  protected readonly listed = new ListedLines(computed(() => this.made()?.lines ?? []));
+  protected readonly listed = new ListedLines(computed(() => this.order()?.lines ?? []));
 
   private isLeft = false;
   private readonly rowElements = viewChildren<NewLineRow, ElementRef<HTMLElement>>(NewLineRow, {
@@ -139,11 +139,10 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
       if (remarks && !this.isLeft) await this.overlays.tell(remarks, 'OK', 'PROVIDER_OBSERVATIONS');
       if (!this.isLeft) await this.offerKept();
-      this.work.mayKeep = true;
     } catch (failure) {
       if (this.isLeft) return; // nobody waits for it
       // Only what wasn't answered is worth asking again; and nothing begins while an earlier order can't be offered.
-      if (!isOutage(failure) || this.made()) await this.leave();
+      if (!isOutage(failure) || this.order()) await this.leave();
       throw failure;
     }
   }
@@ -156,25 +155,30 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   private async offerKept(): Promise<void> {
     const { name } = this.work;
     const kept = await this.keptWork.read(name);
-    if (!isKeptOrder(kept)) return;
-    const [before, now] = [kept.warehouse_name, this.address.warehouse_name];
-    const question = [
-      this.texts.get('A:ORDER_PARTIAL_VALIDATE'),
-      before && before !== now && `${this.texts.get('WAREHOUSE')}: ${before} → ${now}`,
-      LOSES_IT,
-    ];
-    const offered = await this.keptWork.offer<PedidoGuardado>(name, question.filter(Boolean).join('\n\n'));
+    const offered = isKeptOrder(kept)
+      ? await this.keptWork.offer<PedidoGuardado>(name, this.aboutKept(kept))
+      : {};
     if (!offered) return this.leave();
-    if (!offered.work) return;
-    if (!this.work.resume(offered.work)) {
+    if (!this.work.goOn(offered.work)) {
       await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'Cerrar');
     }
     for (const adding of this.articles.askAgain(offered.work)) void this.add(adding);
   }
 
+  private aboutKept({ warehouse_name: before }: PedidoGuardado): string {
+    const now = this.address.warehouse_name;
+    const warehouses = before && before !== now && `${this.texts.get('WAREHOUSE')}: ${before} → ${now}`;
+    return [this.texts.get('A:ORDER_PARTIAL_VALIDATE'), warehouses, LOSES_IT].filter(Boolean).join('\n\n');
+  }
+
   protected info(): OrderInfo {
     return {
-      order: this.order() ?? { numped: '', empresa: '', restaurante: '', nombre_restaurante: this.place() },
+      order: this.order()?.header ?? {
+        numped: '',
+        empresa: '',
+        restaurante: '',
+        nombre_restaurante: this.place(),
+      },
       isNewOrder: true,
       isNewOrderWithTemplate: !!this.address.template_id,
       only_one_provider: this.work.isForOneProvider,
@@ -197,7 +201,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 
   protected readonly addArticleInfo = oneAtATime(async (id: number) => {
-    const order = this.made();
+    const order = this.order();
     const line = order?.lines[id];
     if (!line) return;
     const known = order.barcodes.length;
@@ -256,7 +260,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   /** What would have been in the way of somebody who reads one code after another. */
   private async hasReadAll(): Promise<boolean> {
-    const remarks = this.made()?.remarks ?? [];
+    const remarks = this.order()?.remarks ?? [];
     if (remarks.length) {
       await this.overlays.tell(remarks.join('\n\n'), 'OK', 'PROVIDER_OBSERVATIONS');
       this.work.endRemarks();
@@ -268,7 +272,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 
   hasWork(): boolean {
-    return this.work.isUnkept;
+    return this.work.copy.isLacking;
   }
 
   isBeingSent(): boolean {

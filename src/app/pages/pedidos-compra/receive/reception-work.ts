@@ -7,8 +7,8 @@ import { HelperService } from '../../../services/helper.service';
 import { KeptWork } from '../../../services/kept-work';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { WorkCentre } from '../../../services/work-centre';
+import { DeviceCopy } from '../lines/device-copy';
 import { noLines } from '../lines/no-lines';
 import { withBarcodes } from '../lines/order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';
@@ -36,7 +36,6 @@ export class ReceptionWork {
   private readonly kept = inject(KeptWork);
   private readonly pedidos = inject(PedidosCompraService);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
   private readonly opened = signal<Reception | undefined>(undefined);
@@ -46,9 +45,7 @@ export class ReceptionWork {
   name = '';
   /** The server has it: nothing changes any more, and nothing is kept. */
   isBooked = false;
-  private isKept = false;
-  /** What was changed last didn't fit on the device: it goes with the page. */
-  isUnkept = false;
+  readonly copy = new DeviceCopy();
   private lock?: RecordLock;
 
   /** The browser's back leads here from the menu too, where another restaurant is in force again. */
@@ -60,7 +57,8 @@ export class ReceptionWork {
   begin({ orderNumber }: ReceptionAddress): void {
     this.name = receptionName(this.workCentre.inForce, orderNumber);
     this.opened.set(undefined);
-    this.isBooked = this.isUnkept = false;
+    this.isBooked = false;
+    this.copy.begin();
   }
 
   /** Gives the lines on which something was recorded here that another device has received since. */
@@ -77,7 +75,7 @@ export class ReceptionWork {
       const kept = await this.kept.read<RecepcionGuardada>(this.name);
       const { reception, changed } = kept ? resume(opened, kept) : { reception: opened, changed: [] };
       if (this.lock !== lock) return []; // left meanwhile
-      this.isKept = !!kept;
+      this.copy.begin(!!kept);
       const begun = { ...reception, order: withNote(reception.order, address) };
       if (kept)
         this.opened.set(reception); // its note may have been corrected since the address was made
@@ -114,32 +112,25 @@ export class ReceptionWork {
   }
 
   end(): void {
-    this.isKept = this.isUnkept = false;
     this.isBooked = true;
+    this.copy.end();
     void this.lock?.release();
   }
 
   /** People learn where their work is, or else what the server says to the end of its lock. */
   async leave(): Promise<void> {
-    const { lock, isKept } = this;
+    const released = this.lock?.release();
     this.lock = undefined;
-    if (isKept)
-      this.helper.displayToast('ORDER_DATA_SAVE_EDIT_IN_SAME_DEVICE', { color: 'warning', duration: 8000 });
-    const reply = await lock?.release();
-    if (reply && !isKept) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+    if (await this.copy.leave()) return;
+    const reply = await released;
+    if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
   }
 
   private publish(reception: Reception): void {
     if (this.isBooked) return;
     this.opened.set(reception);
-    this.isKept = true;
     const work: RecepcionGuardada = { cabecera: reception.order, lineas: [...reception.lines] };
-    const keeping = this.kept.keep(this.name, work).then(() => (this.isUnkept = false));
-    keeping.catch((error: unknown) => {
-      this.isKept = false;
-      this.isUnkept = !this.isBooked;
-      this.helper.displayToast(['E:RECEPTION_NOT_KEPT', { error: this.texts.say(error as Error) }]);
-    });
+    void this.copy.write(this.name, work);
   }
 }
 

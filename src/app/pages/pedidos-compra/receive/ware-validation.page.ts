@@ -228,7 +228,7 @@ export default class WareValidationPage implements HoldsWork {
   });
 
   hasWork(): boolean {
-    return this.work.isUnkept;
+    return this.work.copy.isLacking;
   }
 
   isBeingSent(): boolean {

@@ -13,7 +13,8 @@ import { LogService } from '../../../../services/log.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
-import { AskedArticle, PedidoGuardado } from '../order/new-order';
+import { PedidoGuardado } from '../order/kept-order';
+import { AskedArticle } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { quantityFields } from '../order/quantity-fields';
 
@@ -69,7 +70,7 @@ export class AddedArticles {
   }
 
   /** Goes on with what hadn't come when the app was closed. */
-  askAgain({ asked: kept = [] }: PedidoGuardado): Promise<AddedArticle | undefined>[] {
+  askAgain({ asked: kept = [] }: Partial<PedidoGuardado> = {}): Promise<AddedArticle | undefined>[] {
     return kept.map(({ name, query, typed }) => this.ask(asked(name, query, '', typed)));
   }
 

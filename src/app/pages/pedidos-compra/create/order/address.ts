@@ -36,10 +36,3 @@ export const isComplete = (address: NewOrderAddress): boolean =>
   !!address.empresa &&
   !!address.restaurant_id &&
   (typeOf(address) !== 'Provider' || numberOrZero(address.provider_id) !== 0);
-
-/** The name under which the device keeps the order. A new one has no number. */
-export function savedOrderName(address: NewOrderAddress): string {
-  const { empresa, restaurant_id, provider_id, template_id } = address;
-  const parts = [empresa, restaurant_id, '', provider_id, template_id];
-  return ['saved-order', ...parts.map((part) => (part && part !== '0' ? part : 'null'))].join('_');
-}

@@ -21,9 +21,11 @@ export interface LineaNueva extends PedidoCompraLinea {
   unids_totales?: number;
   codigoEanAsignado?: CodigoEan;
 
-  /** What was asked for it before anybody typed a price. It stays on the device. */
+  /** What was asked for it before anybody typed a price. This stays on the device, and so do the next two. */
   offered?: Prices;
-  /** The device had kept it, and nobody proposes it any more. That stays on the device too. */
+  /** It is as it was proposed: nobody has seen to it. */
+  isUntouched?: boolean;
+  /** The device had kept it, and nobody proposes it any more. */
   isPast?: boolean;
 
   /** What the line editor notes once somebody has seen to the line. */
@@ -74,9 +76,3 @@ function statusOf(line: LineaNueva): LineaNueva['status'] {
 }
 
 const amountsOf = ({ unids, cajas, kgs }: LineaNueva) => [unids, cajas, kgs].map(numberOrZero);
-
-/** The same article of the same provider, at the same place of what they supply. */
-export const isSameLine = (one: LineaNueva, other: LineaNueva): boolean =>
-  (['articulo', 'num_linea_surtido', 'proveedor'] as const).every(
-    (name) => String(one[name] ?? '') === String(other[name] ?? ''),
-  );

@@ -2,9 +2,10 @@ import { describe, expect, it } from 'vitest';
 
 import { today } from '../../../../domain/formats';
 import { DetallePedidoCompra } from '../../../../models/pedido-compra';
-import { NewOrderAddress, savedOrderName, typeOf } from './address';
+import { NewOrderAddress, typeOf } from './address';
+import { isKeptOrder, resumed, savedOrderName } from './kept-order';
 import { LineaNueva } from './new-line';
-import { cartOf, emptyOrder, isKeptOrder, resumed, withArticle, withProposal } from './new-order';
+import { cartOf, emptyOrder, withArticle, withProposal } from './new-order';
 
 const extra_data = { iva_porc: '0.1', num_decimales: '2', num_decimales_coste: '4' };
 const line = (articulo: string, fields: Partial<LineaNueva> = {}): LineaNueva => ({
@@ -75,14 +76,14 @@ describe('an order that was kept', () => {
   );
   const kept = {
     type: template.type,
-    cabecera: { ...template.order!, observ: 'Sin hielo', fec_entrega: today() },
+    cabecera: { ...template.header!, observ: 'Sin hielo', fec_entrega: today() },
     lineas: [{ ...template.lines[0]!, cajas: 0, unids: 5, coste_bruto: '1.5' }],
   };
 
   it('comes back as it was left, with zeros, remarks and date; the rest as it is proposed by now', () => {
-    const { lines, order } = resumed(template, kept, true);
+    const { lines, header } = resumed(template, kept, true);
     expect(quantities(lines)).toEqual(['51: 0+5', '52: 0+4']);
-    expect([order?.observ, order?.fec_entrega]).toEqual(['Sin hielo', today()]);
+    expect([header?.observ, header?.fec_entrega]).toEqual(['Sin hielo', today()]);
     expect(lines[0]?.importe_neto_formateado).toBe('7.50');
   });
 
@@ -126,9 +127,9 @@ describe('an order that was kept', () => {
 
 it('takes articles of any provider, and keeps what was noted on the order', () => {
   const first = withArticle(emptyOrder('Grouped'), reply([line('51', { cant_unid: '1' })]));
-  const noted = { ...first, order: { ...first.order!, observ: 'Para el bar' } };
+  const noted = { ...first, header: { ...first.header!, observ: 'Para el bar' } };
   const both = withArticle(noted, reply([line('60', { proveedor: '12' })]));
   expect(quantities(both.lines)).toEqual(['51: 0+1', '60: 0+0']);
-  expect([first.order?.observ, both.order?.observ]).toEqual([undefined, 'Para el bar']);
+  expect([first.header?.observ, both.header?.observ]).toEqual([undefined, 'Para el bar']);
   expect(cartOf(both).map(({ articulo }) => articulo)).toEqual(['51']);
 });

@@ -1,13 +1,12 @@
 import { WritableSignal } from '@angular/core';
 
-import { today } from '../../../../domain/formats';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
 import { QueryParams } from '../../../../services/api.service';
 import { withBarcodes } from '../../lines/order-line';
 import { isForOneProvider, TipoPedido } from './address';
-import { hasQuantity, isSameLine, LineaNueva, priced, PRICES, Prices } from './new-line';
+import { hasQuantity, LineaNueva, priced, PRICES, Prices } from './new-line';
 
 /** An article that was asked for and isn't in the order yet. */
 export interface AskedArticle {
@@ -26,7 +25,7 @@ export interface AskedArticle {
 export interface NewOrder {
   type: TipoPedido;
   /** None before the first article of an order that began empty. */
-  order?: PedidoCompra;
+  header?: PedidoCompra;
   /** None ever leaves its place. */
   lines: readonly LineaNueva[];
   asked: readonly AskedArticle[];
@@ -42,25 +41,6 @@ export interface NewOrder {
   email: string;
 }
 
-/** The same as the device keeps it: the lines that somebody has seen to. */
-export interface PedidoGuardado {
-  type: TipoPedido;
-  cabecera?: PedidoCompra | null;
-  lineas?: LineaNueva[] | null;
-  autorizacion_mod_precios_coste?: Numeric;
-  /** Its name has no warehouse: an order for one is gone on with for another. */
-  warehouse_name?: string;
-  /** Are asked for again. */
-  asked?: { name: string; query: QueryParams; typed: string }[];
-  remarks?: readonly string[];
-}
-
-/** Something that is no order is passed over; one without lines can't be gone on with. */
-export function isKeptOrder(kept: unknown): kept is PedidoGuardado {
-  if (typeof kept !== 'object' || !kept || !('cabecera' in kept && 'lineas' in kept)) return false;
-  return !Array.isArray(kept.lineas) || kept.lineas.length > 0 || 'asked' in kept;
-}
-
 /** Before anything has come of it. */
 export const emptyOrder = (type: TipoPedido): NewOrder => ({
   ...{ type, lines: [], asked: [], remarks: [], barcodes: [], isManual: false },
@@ -71,7 +51,10 @@ export const emptyOrder = (type: TipoPedido): NewOrder => ({
 export function withProposal(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   const next = withReply(before, reply);
   const isFromTemplate = before.type.startsWith('Template');
-  const lines = (reply.lineas ?? []).map((line) => priced(proposed(line, next.isManual), isFromTemplate));
+  const lines = (reply.lineas ?? []).map((line) => ({
+    ...priced(proposed(line, next.isManual), isFromTemplate),
+    isUntouched: true,
+  }));
   return { ...next, lines: withBarcodes(lines, next.barcodes) };
 }
 
@@ -91,45 +74,13 @@ export function withArticle(before: NewOrder, reply: DetallePedidoCompra): NewOr
   };
 }
 
-/**
- * Goes on with what the device has kept: its quantities hold, also where they are 0. Prices have moved on, but for those
- * that were typed, if the person may do that.
- */
-export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: boolean): NewOrder {
-  const lines = [...opened.lines];
-  for (const line of kept.lineas ?? []) {
-    const at = lines.findIndex((one) => isSameLine(one, line));
-    const next = priced(atPricesOf(lines[at] ?? line, line, mayEditPrices));
-    if (at < 0) lines.push({ ...next, isPast: opened.type !== 'Grouped' });
-    else lines[at] = { ...next, isPast: false };
-  }
-  const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = kept.cabecera ?? {};
-  const order = opened.order && {
-    ...opened.order,
-    ...(observ !== undefined && { observ }),
-    ...(observ_logistica !== undefined && { observ_logistica }),
-    ...{ enviar, direccion_envio_mail },
-    // Yesterday's order may have been for today.
-    ...(fec_entrega && fec_entrega >= today() && { fec_entrega }),
-  };
-  return {
-    ...opened,
-    order: order ?? kept.cabecera ?? undefined,
-    lines,
-    remarks: kept.remarks ?? [],
-    barcodes: [...opened.barcodes, ...lines.flatMap(({ codigoEanAsignado }) => codigoEanAsignado ?? [])],
-    autorizacion_mod_precios_coste:
-      opened.autorizacion_mod_precios_coste ?? kept.autorizacion_mod_precios_coste,
-  };
-}
-
 /** What is ordered, in the order of its lines. */
 export const cartOf = ({ lines }: NewOrder): LineaNueva[] => lines.filter(hasQuantity);
 
 function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   const { pedido, codigos_ean = [], entrada_albaranes_pedido_0_zantivo: entry } = reply;
-  const { observ, observ_logistica } = before.order ?? {};
-  const order = {
+  const { observ, observ_logistica } = before.header ?? {};
+  const header = {
     ...pedido,
     // What is noted on an order of several providers is no provider's own.
     ...(!isForOneProvider(before.type) && { observ, observ_logistica }),
@@ -138,7 +89,7 @@ function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
   };
   return {
     ...before,
-    order,
+    header,
     barcodes: [...before.barcodes, ...codigos_ean],
     isManual: entry === '' ? before.isManual : entry === 'S',
     autorizacion_mod_precios_coste: reply.autorizacion_mod_precios_coste,
@@ -160,17 +111,5 @@ function proposed(line: LineaNueva, isManual: boolean): LineaNueva {
     unids: isManual ? 0 : numberOrZero(line.cant_unid),
     cajas: isManual ? numberOrZero(line.cajas) : numberOrZero(line.cant_cajas),
     kgs: isManual ? 0 : numberOrZero(line.cant_kgs),
-  };
-}
-
-function atPricesOf(fresh: LineaNueva, kept: LineaNueva, mayEditPrices: boolean): LineaNueva {
-  const { extra_data, precio_coste, offered } = fresh;
-  const isOpen = mayEditPrices && extra_data.precio_fijado !== 'S';
-  const typed = PRICES.filter((name) => isOpen && kept[name] !== kept.offered?.[name]);
-  const prices: Prices = { ...offered, ...Object.fromEntries(typed.map((name) => [name, kept[name]])) };
-  const isSeenTo = kept.precio_bruto_calculado !== undefined;
-  return {
-    ...{ ...kept, extra_data, precio_coste, offered, ...prices },
-    ...(isSeenTo && { precio_bruto_calculado: prices.coste_bruto }),
   };
 }

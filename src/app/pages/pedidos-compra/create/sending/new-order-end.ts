@@ -21,17 +21,17 @@ export class NewOrderEnd {
 
   /** True once the server has it. */
   async send(): Promise<boolean> {
-    const made = this.work.order();
-    if (!made) return false;
-    if (incompleteLine(made.lines)) {
+    const order = this.work.order();
+    if (!order) return false;
+    if (incompleteLine(order.lines)) {
       await this.overlays.tell('A:LINES_LACK_MANDATORY_INFO');
       return false;
     }
-    const notes = await this.overlays.open(OrderDeliverDateObserModal, { made });
+    const notes = await this.overlays.open(OrderDeliverDateObserModal, { order });
     if (!notes) return false;
     this.work.note(notes); // who thinks better of it now finds them there the next time
     // With what was read just before the dialog opened.
-    const message = this.summary(this.work.order() ?? made);
+    const message = this.summary(this.work.order() ?? order);
     if (!(await this.overlays.confirm({ message, no: 'NO' }))) return false;
     this.isSending = true;
     try {
@@ -42,11 +42,11 @@ export class NewOrderEnd {
   }
 
   /** What is doubtful, and where the goods will arrive. */
-  private summary({ lines, order }: NewOrder): string {
+  private summary({ lines, header }: NewOrder): string {
     const { restaurant_id, restaurant_name, warehouse_name } = this.work.address;
     const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
     const question = this.texts.get(doubts.length ? 'A:SEND_ANYWAY' : 'A:EVERYTHING_CORRECT');
-    const restaurant = `${restaurant_name || order?.nombre_restaurante} (cód.${restaurant_id})`;
+    const restaurant = `${restaurant_name || header?.nombre_restaurante} (cód.${restaurant_id})`;
     const place = [restaurant, warehouse_name].filter(Boolean).join('\n');
     return [...doubts, question, place].join('\n\n');
   }

@@ -8,7 +8,7 @@ import { LATER, ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../../servic
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { NewOrderWork } from '../order/new-order-work';
-import { NEW_ORDER } from '../order/sent-order';
+import { NEW_ORDER } from '../order/kept-order';
 import { LostOrders, Traces } from './lost-orders';
 import { OrderToSend, orderToSend, providersOf, saidIn } from './order-to-send';
 

@@ -41,11 +41,11 @@ import { notesOf, OrderNotes, takesMail } from './order-notes';
 export class OrderDeliverDateObserModal extends Dialog<OrderNotes> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'INFO_FOR_PROVIDER', cssClass: 'modal-fullscreen80' };
 
-  readonly made = input.required<NewOrder>();
+  readonly order = input.required<NewOrder>();
 
-  protected readonly only_one_provider = computed(() => isForOneProvider(this.made().type));
-  protected readonly takesMail = computed(() => takesMail(this.made()));
-  private readonly begun = computed(() => notesOf(this.made()));
+  protected readonly only_one_provider = computed(() => isForOneProvider(this.order().type));
+  protected readonly takesMail = computed(() => takesMail(this.order()));
+  private readonly begun = computed(() => notesOf(this.order()));
   protected readonly notes = linkedSignal(() => this.begun());
 
   protected readonly isPast = computed(() => {

@@ -16,15 +16,15 @@ export const takesMail = ({ type, enviar_email_proveedor }: NewOrder): boolean =
   isForOneProvider(type) && enviar_email_proveedor === 'S';
 
 /** What an earlier try has noted; else what the provider's record says. */
-export function notesOf(made: NewOrder): OrderNotes {
-  const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = made.order ?? {};
+export function notesOf(order: NewOrder): OrderNotes {
+  const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = order.header ?? {};
   return {
     observ: observ ?? '',
     observ_logistica: observ_logistica ?? '',
-    ...(isForOneProvider(made.type) && { fec_entrega: deliveryDay(fec_entrega) }),
-    ...(takesMail(made) && {
+    ...(isForOneProvider(order.type) && { fec_entrega: deliveryDay(fec_entrega) }),
+    ...(takesMail(order) && {
       enviar: enviar === 'N' ? 'N' : 'S',
-      direccion_envio_mail: direccion_envio_mail ?? made.email,
+      direccion_envio_mail: direccion_envio_mail ?? order.email,
     }),
   };
 }

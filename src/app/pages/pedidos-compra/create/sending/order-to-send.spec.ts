@@ -2,7 +2,8 @@ import { describe, expect, it, vi } from 'vitest';
 
 import { PedidoCompra } from '../../../../models/pedido-compra';
 import { LineaNueva } from '../order/new-line';
-import { emptyOrder, NewOrder, resumed } from '../order/new-order';
+import { resumed } from '../order/kept-order';
+import { emptyOrder, NewOrder } from '../order/new-order';
 import { daysAround } from './lost-orders';
 import { deliveryDay, notesOf, OrderNotes } from './order-notes';
 import { orderToSend, providersOf, saidIn } from './order-to-send';
@@ -11,9 +12,9 @@ const today = '2026-03-30';
 vi.setSystemTime(`${today}T10:00`);
 
 const line = (fields: Partial<LineaNueva>): LineaNueva => ({ articulo: '51', extra_data: {}, ...fields });
-const made = (order: Partial<PedidoCompra>, more: Partial<NewOrder> = {}): NewOrder => ({
+const made = (header: Partial<PedidoCompra>, more: Partial<NewOrder> = {}): NewOrder => ({
   ...emptyOrder('Provider'),
-  order: { numped: '', empresa: '1', restaurante: '3', almacen: '9', proveedor: '14', ...order },
+  header: { numped: '', empresa: '1', restaurante: '3', almacen: '9', proveedor: '14', ...header },
   ...{ enviar_email_proveedor: 'S', email: 'a@castell.es' },
   ...more,
 });
@@ -60,7 +61,7 @@ describe('what is posted', () => {
   it('has what nobody proposes any more only while it is ordered', () => {
     const opened = made({}, { lines: [line({ articulo: '51' })] });
     const lineas = [line({ articulo: '52', unids: 0 }), line({ articulo: '53', unids: 2 })];
-    const order = resumed(opened, { type: 'Provider', cabecera: opened.order, lineas }, true);
+    const order = resumed(opened, { type: 'Provider', cabecera: opened.header, lineas }, true);
     expect(orderToSend(order, {}).lineas.map(({ articulo }) => articulo)).toEqual(['51', '53']);
   });
 

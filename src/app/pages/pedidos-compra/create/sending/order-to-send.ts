@@ -16,22 +16,28 @@ export interface OrderToSend {
  * All its lines go along, also those of which nothing is ordered. But for what nobody proposes any more: the server may
  * refuse the whole order for it, and then people set it to 0.
  */
-export function orderToSend(made: NewOrder, address: NewOrderAddress): OrderToSend {
-  const order = made.order!;
-  const isMailed = takesMail(made) && order.enviar === 'S';
+export function orderToSend(order: NewOrder, address: NewOrderAddress): OrderToSend {
+  const header = order.header!;
+  const isMailed = takesMail(order) && header.enviar === 'S';
   return {
     cabecera: {
-      ...order,
-      almacen: address.warehouse || order.almacen,
+      ...header,
+      almacen: address.warehouse || header.almacen,
       enviar: isMailed ? 'S' : 'N',
       direccion_envio_mail:
-        (isMailed && mailAddresses(order.direccion_envio_mail ?? '').join('; ')) || undefined,
+        (isMailed && mailAddresses(header.direccion_envio_mail ?? '').join('; ')) || undefined,
       numalb_prov: address.deliveryNote || undefined,
       fecha_albaran: address.deliveryNoteDate || undefined,
     },
-    lineas: made.lines
+    lineas: order.lines
       .filter((line) => !line.isPast || hasQuantity(line))
-      .map((line) => ({ ...line, validado: true, offered: undefined, isPast: undefined })),
+      .map((line) => ({
+        ...line,
+        validado: true,
+        offered: undefined,
+        isUntouched: undefined,
+        isPast: undefined,
+      })),
   };
 }
 
