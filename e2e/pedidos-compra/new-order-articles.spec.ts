@@ -1,6 +1,6 @@
 import { articleEan } from '../../backoffice/lot-codes.ts';
 import { type App, answer, expect, test, told } from '../app.ts';
-import { RESTAURANT, scanArticle } from './orders.ts';
+import { openOrder, RESTAURANT, scanArticle } from './orders.ts';
 
 /** An order that begins empty. */
 async function beginOrder(app: App): Promise<void> {
@@ -68,7 +68,22 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   await order.getByRole('button', { name: 'Finalizar Pedido' }).click();
   await answer(page, 'Frutas Hermanos Soler: Pedidos antes de las 12:00', 'OK');
   await answer(page, `${articleEan('61')}: Ningún proveedor`, 'Sí');
-  await expect(page.locator('app-order-deliver-date-obser-modal')).toBeVisible();
+  await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await answer(page, 'Mercado (cód.3)', 'Sí');
+  await answer(page, /Pedidos \d+, \d+, \d+ creados/, 'OK');
+  await expect(page.locator('app-menu')).toBeVisible();
+  // Each provider gets what is theirs.
+  const made = office.data.purchaseOrders.slice(-3).map(({ lineas }) => lineas);
+  expect(made).toMatchObject([
+    [{ articulo: '55', cant_unid: '4' }],
+    [{ articulo: '62', cant_cajas: '12' }],
+    [
+      { articulo: '59', cant_kgs: '75' },
+      { articulo: '68', cant_kgs: '3' },
+    ],
+  ]);
+  await openOrder(page, made[2]![0]!.numped);
+  await expect(page.locator('[appReceptionRow]', { hasText: 'Patata' })).toContainText('75,000 KGs');
 });
 
 test('an article is looked up by what people know of it', async ({ app, office, page }) => {

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { choose, openOrder, scanArticle } from './orders.ts';
+import { choose, lotsOf, openOrder, scanArticle } from './orders.ts';
 
 const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
 const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
@@ -39,6 +39,15 @@ test('what is missing in the cold room is ordered, comes, and stands in the stoc
   await openOrder(page, numped);
   await expect(page.locator('[appReceptionRow]')).toHaveCount(2);
   await expect(page.locator('[appReceptionRow]', { hasText: 'Tomate' })).toContainText('2 Cajas');
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Tomate' }).click();
+  await page.getByRole('button', { name: 'Borrar: Huevo' }).click(); // it didn't come
+  await answer(page, 'Huevo', 'Sí');
+  await page.getByRole('button', { name: 'Validar Pedido' }).click();
+  await page.getByLabel('Nº de albarán del proveedor').fill('C-1');
+  await page.getByRole('button', { name: 'Siguiente' }).click();
+  await answer(page, '¿Desea enviar de todas formas?', 'Sí');
+  await answer(page, 'Pedido procesado correctamente', 'OK');
+  expect(lotsOf(office, '54')).toMatchObject([{ unidades: '12' }]);
 });
 
 test('an order from a template goes on as it was left, with what somebody has struck out', async ({
