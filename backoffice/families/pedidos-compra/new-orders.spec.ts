@@ -31,7 +31,7 @@ const orderCount = () => office().data.purchaseOrders.length;
 it('what is ordered of a provider waits for its goods', async () => {
   const order = await begin('proveedor=12&template_id=&idArticulo_surtido=null&numLineaSurtido=null', {
     '55': { unids: 2, kgs: 10, observaciones: 'Sin grasa' },
-    '67': { cajas: 1 },
+    '67': { cajas: 1, kgs: 10.8 },
   });
   expect(order.cabecera).toMatchObject({ nombre_proveedor: 'Cárnicas La Dehesa', almacen: '6' });
   expect(await send(order)).toEqual({ status: 200, reply: { num_pedido: '3159' } });
@@ -39,7 +39,7 @@ it('what is ordered of a provider waits for its goods', async () => {
   expect(reply.pedido).toMatchObject({ enviar: 'E', direccion_envio_mail: 'pedidos@proveedor12.example' });
   expect(reply.lineas).toMatchObject([
     { articulo: '55', num_linea: '1', cant_unid: '2', cant_kgs: '10', observaciones: 'Sin grasa' },
-    { articulo: '67', num_linea: '2', cant_cajas: '1' },
+    { articulo: '67', num_linea: '2', cant_cajas: '1', cant_kgs: '0' },
   ]);
 
   const received = { ...reply.lineas[1], cajas: 1 };

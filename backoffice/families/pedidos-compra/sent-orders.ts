@@ -128,9 +128,11 @@ function orderedLine(
       refuse(403, `No está autorizado a cambiar el precio de ${name}`);
     }
   }
+  // Whoever receives tins counts them.
+  const isWeighed = offer.tipo_compra === 'K' || offer.tipo_valoracion === 'P';
   return {
     ...structuredClone(offer),
-    ...{ cant_unid: String(unids), cant_cajas: String(cajas), cant_kgs: String(kgs) },
+    ...{ cant_unid: String(unids), cant_cajas: String(cajas), cant_kgs: String(isWeighed ? kgs : 0) },
     ...{
       observaciones: line.observaciones ?? '',
       observaciones_logistica: line.observaciones_logistica ?? '',
