@@ -104,7 +104,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   protected readonly title = [
     this.texts.get('NEW-WARE-VALIDATION'),
-    this.esPedidoAgrupado ? '' : '(Proveedor)',
+    this.esPedidoAgrupado ? '' : `(${this.texts.get('PROVIDER')})`,
   ].join(' ');
   protected readonly place = computed(
     () => this.address.restaurant_name || this.order()?.header?.nombre_restaurante,
