@@ -98,9 +98,10 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected readonly pageLoad = new PageLoad();
   protected readonly order = this.work.order;
   protected readonly shows = inject(PricesShown);
-  protected readonly totals = computed(() =>
-    this.shows.importes() ? totalsOf(this.order()?.lines ?? []) : [],
-  );
+  protected readonly totals = computed(() => {
+    const order = this.order();
+    return order && this.shows.importes() ? totalsOf(order.lines) : [];
+  });
 
   protected readonly title = [
     this.texts.get('NEW-WARE-VALIDATION'),
