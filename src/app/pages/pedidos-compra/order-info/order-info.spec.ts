@@ -14,6 +14,7 @@ const order = {
   nombre_plantilla: 'Semana',
   numalb_prov: null,
 };
+const line = { articulo: '60', descripcion_articulo: 'Limón', extra_data: { descri: 'LIMON 5K' } };
 const received = ['Centro', 'Cámara', 'Soler (11)', '09/03/2026', '3050', ''];
 
 it.each([
@@ -23,11 +24,7 @@ it.each([
     { order: { ...order, observ: 'Muelle 2', observ_logistica: '<p>Frío <b>&lt; 4</b></p>' } },
     [...received, 'Muelle 2', 'Frío < 4'],
   ],
-  [
-    'a received order that is told more',
-    { order, restaurant: 'Otro', warehouse: 'Otro', showArticleInfo: true },
-    received,
-  ],
+  ['a received order that is told more', { order, restaurant: 'Otro', warehouse: 'Otro', line }, received],
   [
     'a new order',
     { order, isNewOrder: true, restaurant: 'Puerto', warehouse: 'Seco' },
@@ -55,14 +52,7 @@ it.each([
   ],
   [
     'a line of a new order',
-    {
-      order,
-      isNewOrder: true,
-      warehouse: 'Seco',
-      showArticleInfo: true,
-      descripcion_articulo: 'Limón',
-      descripcion_surtido: 'LIMON 5K',
-    },
+    { order, isNewOrder: true, warehouse: 'Seco', line },
     ['Centro', 'Seco', 'Soler (11)', 'Limón', 'LIMON 5K'],
   ],
 ])('tells of %s', (_, info, values) => {

@@ -1,7 +1,7 @@
 import { formatDay } from '../../../domain/formats';
 import { plainText, withoutMarkup } from '../../../domain/plain-text';
 import { isGiven } from '../../../domain/rounding';
-import { PedidoCompra } from '../../../models/pedido-compra';
+import { PedidoCompra, PedidoCompraLinea } from '../../../models/pedido-compra';
 import { TextKey } from '../../../models/texts';
 
 /** What is to be told of an order. */
@@ -15,15 +15,13 @@ export interface OrderInfo {
   /** The names of the centre and of the warehouse for which an order is made. */
   restaurant?: string;
   warehouse?: string;
-  /** Both names of a line's article: the restaurant's and the provider's. */
-  showArticleInfo?: boolean;
-  descripcion_articulo?: string;
-  descripcion_surtido?: string;
+  /** The line that is edited: its article has a name in the restaurant and one of the provider's. */
+  line?: PedidoCompraLinea;
 }
 
 /** Names and their values, as people read them. `severalProviders` stands for the name of a provider. */
 export function orderInfoLines(info: OrderInfo, severalProviders: string): [TextKey, string][] {
-  const { order, isNewOrder: isNew = false } = info;
+  const { order, line, isNewOrder: isNew = false } = info;
   const isReceived = !isNew;
   const provider = providerName(info, severalProviders);
   const comments = plainText(order.observ ?? '');
@@ -35,8 +33,8 @@ export function orderInfoLines(info: OrderInfo, severalProviders: string): [Text
     ['ORDER_DATE', formatDay(order.fecha_pedido), isReceived],
     ['TEMPLATE', order.nombre_plantilla, isNew && info.isNewOrderWithTemplate],
     ['ORDER_NUM', order.numped, isReceived],
-    ['DESCRIPTION_ARTICLE', info.descripcion_articulo, isNew && info.showArticleInfo],
-    ['DESCRIPTION_ARTICLE_PROVIDER', info.descripcion_surtido, isNew && info.showArticleInfo],
+    ['DESCRIPTION_ARTICLE', line?.descripcion_articulo, isNew && !!line],
+    ['DESCRIPTION_ARTICLE_PROVIDER', line?.extra_data.descri, isNew && !!line],
     ['PROVIDER_DELIVERY_NOTE_NUMBER', order.numalb_prov, isReceived],
     ['COMMENTS_FOR_THE_SUPPLIER', comments, isReceived && !!comments],
     ['COMMENTS_ZANTIVO', logistics, isReceived && !!logistics],

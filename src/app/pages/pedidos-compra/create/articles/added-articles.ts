@@ -1,4 +1,5 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { Subject } from 'rxjs';
 
 import { amountIn } from '../../../../components/amount-field';
 import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
@@ -10,6 +11,7 @@ import { QueryParams } from '../../../../services/api.service';
 import { isUnreached } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
+import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
@@ -39,6 +41,7 @@ export interface AddedArticle {
 export class AddedArticles {
   private readonly helper = inject(HelperService);
   private readonly log = inject(LogService);
+  private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -49,37 +52,38 @@ export class AddedArticles {
   readonly asked = computed(() => this.work.order()?.asked ?? []);
   readonly refused = computed(() => this.asked().filter(({ refusal }) => refusal()));
   readonly awaited = computed(() => this.asked().filter(({ refusal }) => !refusal()));
+  /** What has come, or stood there already. */
+  readonly added = new Subject<AddedArticle>();
   /** When a key was last pressed in the quantity of an awaited article. */
   lastKey = -SCANNER;
 
-  /** By a code that was read. Nothing when it can't be added. */
-  checkBarCode(code: string): Promise<AddedArticle | undefined> {
-    return this.ask(asked(code, { codEan: code }));
-  }
-
-  /** One that was read while a question lay over the order: it adds nothing, but people find it there afterwards. */
-  putOff(code: string): void {
+  /** By a code that was read. While something lies over the order it adds nothing, but people find it there afterwards. */
+  async checkBarCode(code: string): Promise<void> {
+    const query = { codEan: code };
+    // It may be closing: whoever has just tapped OK reads the next box.
+    if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
+    if (!this.overlays.depth()) return this.ask(asked(code, query));
     this.beep();
-    this.list(asked(code, { codEan: code }, `${code}: ${this.texts.get('NOT_RECORDED')}`));
+    this.list(asked(code, query, `${code}: ${this.texts.get('NOT_RECORDED')}`));
   }
 
   /** One that was picked from a search, of the provider that stands there. */
-  pick({ codigo, desc_corta, proveedor }: ArticuloCompra): Promise<AddedArticle | undefined> {
+  pick({ codigo, desc_corta, proveedor }: ArticuloCompra): Promise<void> {
     const idProveedor = String(proveedor ?? '');
     return this.ask(asked(desc_corta, { idArticulo: codigo, ...(idProveedor && { idProveedor }) }));
   }
 
-  /** Goes on with what hadn't come when the app was closed. */
-  askAgain({ asked: kept = [] }: Partial<PedidoGuardado> = {}): Promise<AddedArticle | undefined>[] {
-    return kept.map(({ name, query, typed }) => this.ask(asked(name, query, '', typed)));
+  /** What hadn't come when the app was closed. */
+  askAgain(kept: PedidoGuardado['asked'] = []): void {
+    for (const { name, query, typed } of kept) void this.ask(asked(name, query, '', typed));
   }
 
   /** Also for one that was refused: what was typed of it still holds. */
-  async ask(article: AskedArticle): Promise<AddedArticle | undefined> {
-    if (this.awaited().includes(article)) return undefined; // wet hands tap twice
+  async ask(article: AskedArticle): Promise<void> {
+    if (this.awaited().includes(article)) return; // wet hands tap twice
     this.list(article);
     article.refusal.set('');
-    return this.inTurn(() => this.take(article));
+    await this.inTurn(() => this.take(article));
   }
 
   forget(article: AskedArticle): void {
@@ -88,7 +92,7 @@ export class AddedArticles {
 
   type(article: AskedArticle, typed: string): void {
     article.typed.set(typed);
-    void this.work.save();
+    this.work.save();
   }
 
   /** Whoever reads a code again has seen what became of it. */
@@ -98,21 +102,20 @@ export class AddedArticles {
     this.work.ask((all) => [...new Set([...all.filter(isOpen), article])]);
   }
 
-  private async take(article: AskedArticle): Promise<AddedArticle | undefined> {
+  private async take(article: AskedArticle): Promise<void> {
     const { name, query, typed, refusal } = article;
     try {
       const id = await this.add(query);
       await this.codeEnds();
       this.enter(id, typed());
       this.forget(article);
-      return { id, typed: typed() };
+      this.added.next({ id, typed: typed() });
     } catch (failure) {
       this.log.logError(failure);
       this.beep();
       await this.codeEnds();
       article.isUnreached = isUnreached(failure);
       refusal.set(`${name}: ${this.texts.say(failure as Error)}`);
-      return undefined;
     }
   }
 

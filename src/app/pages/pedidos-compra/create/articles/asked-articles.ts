@@ -5,7 +5,6 @@ import {
   effect,
   ElementRef,
   inject,
-  output,
   untracked,
   viewChildren,
 } from '@angular/core';
@@ -15,7 +14,6 @@ import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 import { Connection } from '../../../../services/connection';
-import { AskedArticle } from '../order/new-order';
 import { AddedArticles } from './added-articles';
 
 /**
@@ -31,8 +29,6 @@ import { AddedArticles } from './added-articles';
 export class AskedArticles {
   protected readonly articles = inject(AddedArticles);
 
-  readonly again = output<AskedArticle>();
-
   private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
 
   /** Of what is in people's hands: one that was refused keeps the cursor, but doesn't take it. */
@@ -43,7 +39,7 @@ export class AskedArticles {
     effect(() => {
       if (connection.isLost()) return;
       const unreached = untracked(this.articles.refused).filter(({ isUnreached }) => isUnreached);
-      for (const article of unreached) this.again.emit(article);
+      for (const article of unreached) void this.articles.ask(article);
     });
     afterRenderEffect(() => {
       const newest = this.newest();

@@ -22,7 +22,6 @@ import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
-import { CodigoEan } from '../../../../models/pedido-compra';
 import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { Overlays } from '../../../../services/overlays';
@@ -33,9 +32,10 @@ import { Figure, figure, LineFigures, money } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
 import { OrderFooter } from '../../lines/order-footer';
 import { nameOf } from '../../lines/order-line';
-import { OrderInfo } from '../../order-info/order-info';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaNueva } from '../order/new-line';
+import { NewOrderWork } from '../order/new-order-work';
+import { PricesShown } from '../order/prices-shown';
 import { LONGEST } from '../order/quantity-fields';
 import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
 import { costFigures, priceUnit, quantitiesOf } from './line-facts';
@@ -76,6 +76,7 @@ const COMMENTS = [
     TextPipe,
     WeightPipe,
   ],
+  providers: [PricesShown],
   templateUrl: './purchase-order-info.modal.html',
   styleUrls: ['../../lines/line-sheet.scss', './purchase-order-info.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, validate)' },
@@ -86,18 +87,15 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   protected readonly asked = new AskedFields();
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
+  protected readonly shows = inject(PricesShown);
   private readonly putsReturnsLast =
     inject(SettingsService).value(SETTING.VALIDATE_PURCHASE_ORDER_LINE_ACTION) === 'F';
 
   readonly line = input.required<LineaNueva>();
-  readonly info = input.required<OrderInfo>();
-  readonly mostrar_costes = input(false);
-  readonly mostrar_precioPVP = input(false);
-  readonly permitirEditarPrecios = input(false);
-  readonly simbolo_divisa = input.required<string>();
-  /** The barcodes of the order: one that is assigned here joins them. */
-  readonly barcodes = input.required<CodigoEan[]>();
+  /** The order that it belongs to. */
+  readonly work = input.required<NewOrderWork>();
 
+  protected readonly info = computed(() => ({ ...this.work().info(), line: this.line() }));
   protected readonly entries = linkedSignal(() => entriesOf(this.line()));
   protected readonly edited = computed(() => editedLine(this.line(), this.entries()));
 
@@ -107,17 +105,20 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   protected readonly numberOrZero = numberOrZero;
   protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
   protected readonly quantities = computed(() => quantitiesOf(this.line()));
+  protected readonly currency = computed(() => this.work().simbolo_divisa());
   protected readonly isFixed = computed(() => this.line().extra_data.precio_fijado === 'S');
-  protected readonly isPriceOpen = computed(() => this.permitirEditarPrecios() && !this.isFixed());
-  protected readonly priceUnit = computed(() => priceUnit(this.line(), this.simbolo_divisa()));
+  protected readonly isPriceOpen = computed(() => this.work().permitirEditarPrecios() && !this.isFixed());
+  protected readonly priceUnit = computed(() => priceUnit(this.line(), this.currency()));
   protected readonly figures = computed((): Figure[] => {
     const edited = this.edited();
-    const currency = this.simbolo_divisa();
+    const currency = this.currency();
     const gross: Figure = ['GROSS_PRICE', money(edited.coste_bruto, currency), this.priceUnit()];
     return [
-      ...(this.mostrar_costes() && !this.isPriceOpen() ? [gross] : []),
-      ...(this.mostrar_costes() ? costFigures(edited, currency) : []),
-      ...(this.mostrar_precioPVP() ? [['RETAIL_PRICE', money(edited.precio_PVP, currency)] as const] : []),
+      ...(this.shows.mostrar_costes && !this.isPriceOpen() ? [gross] : []),
+      ...(this.shows.mostrar_costes ? costFigures(edited, currency) : []),
+      ...(this.shows.mostrar_precioPVP
+        ? [['RETAIL_PRICE', money(edited.precio_PVP, currency)] as const]
+        : []),
     ];
   });
 
@@ -126,7 +127,7 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   protected readonly termFigures = computed(() =>
     TERMS.map(({ name, text, isShare }): Figure => {
       const entry = this.entries()[name];
-      return [text, isShare ? figure(entry, '%') : money(entry, this.simbolo_divisa())];
+      return [text, isShare ? figure(entry, '%') : money(entry, this.currency())];
     }),
   );
   private readonly terms = viewChild<ElementRef<HTMLElement>>('terms');

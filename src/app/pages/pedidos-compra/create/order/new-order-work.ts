@@ -1,12 +1,14 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
 
 import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
+import { DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
 import { CurrentUser } from '../../../../services/current-user';
 import { Texts } from '../../../../services/texts';
 import { DeviceCopy } from '../../lines/device-copy';
 import { withBarcodes } from '../../lines/order-line';
+import { OrderInfo } from '../../order-info/order-info';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 import { isForOneProvider, NewOrderAddress, typeOf } from './address';
 import { PedidoGuardado, resumed, savedOrderName, toKeep } from './kept-order';
@@ -20,6 +22,13 @@ export class NewOrderWork {
   private readonly texts = inject(Texts);
   private readonly user = inject(CurrentUser).user;
 
+  readonly address: NewOrderAddress = inject(ActivatedRoute).snapshot.params;
+  readonly type = typeOf(this.address);
+  /** It goes to one provider, who has to know when. */
+  readonly isForOneProvider = isForOneProvider(this.type);
+  /** Under which the device keeps it. */
+  readonly name = savedOrderName(this.address);
+
   private readonly made = signal<NewOrder | undefined>(undefined);
   /** None until it has been loaded. */
   readonly order = this.made.asReadonly();
@@ -32,20 +41,32 @@ export class NewOrderWork {
   readonly permitirEditarPrecios = computed(() =>
     this.mayEditPrices(this.made()?.autorizacion_mod_precios_coste),
   );
+  /** The name of its restaurant. */
+  readonly restaurant = computed(
+    () => this.address.restaurant_name || this.made()?.header?.nombre_restaurante,
+  );
+  /** What people are told of it wherever they work on it. */
+  readonly info = computed((): OrderInfo => {
+    const restaurant = this.restaurant();
+    const { template_id, warehouse_name: warehouse } = this.address;
+    const blank = { numped: '', empresa: '', restaurante: '', nombre_restaurante: restaurant };
+    return {
+      ...{ order: this.made()?.header ?? blank, restaurant, warehouse },
+      isNewOrder: true,
+      isNewOrderWithTemplate: !!template_id,
+      only_one_provider: this.isForOneProvider,
+    };
+  });
+
   readonly copy = new DeviceCopy();
 
-  address: NewOrderAddress = {};
-  /** Under which the device keeps it. */
-  name = '';
   /** Not before people have said what becomes of an earlier one, nor after the server has it. */
   private mayKeep = false;
   /** People have gone, or it was sent: what comes now finds its place once they go on with it. */
-  private isOver = false;
+  isOver = false;
 
-  /** Names the order of this page, before anything is loaded. */
-  begin(address: NewOrderAddress): void {
-    this.address = address;
-    this.name = savedOrderName(address);
+  /** Before anything is loaded. */
+  begin(): void {
     this.mayKeep = this.isOver = false;
     this.copy.begin();
     this.made.set(undefined);
@@ -53,15 +74,13 @@ export class NewOrderWork {
 
   /** Gives what the house has noted on the provider. One that begins empty is there at once. */
   async load(): Promise<string> {
-    const { address } = this;
-    const type = typeOf(address);
+    const { type } = this;
     if (type === 'Grouped') {
       this.made.set(emptyOrder(type));
       return '';
     }
-    const reply = await this.propose({ proveedor: address.provider_id });
+    const reply = await this.propose({ proveedor: this.address.provider_id });
     if (!reply.lineas) throw new Error(reply.error ?? this.texts.get('LIST_NOT_LOADED'));
-    if (address !== this.address) return '';
     this.made.set(withProposal(emptyOrder(type), reply));
     return reply.observ_internas_proveedor ?? '';
   }
@@ -122,9 +141,9 @@ export class NewOrderWork {
     this.alter(({ header }) => ({ header: { numped: '', empresa, restaurante, ...header, ...change } }));
   }
 
-  /** Codes were given to articles. */
-  rename(barcodes: CodigoEan[]): void {
-    this.alter(({ lines }) => ({ barcodes, lines: withBarcodes(lines, barcodes) }));
+  /** Codes may have been given to its articles. */
+  nameCodes(): void {
+    this.alter(({ lines, barcodes }) => ({ lines: withBarcodes(lines, barcodes) }));
   }
 
   /** Keeps it as it stands. */
@@ -155,10 +174,5 @@ export class NewOrderWork {
   private mayEditPrices(level: Numeric): boolean {
     const { autorizacion } = this.user().data;
     return isGiven(level) && isGiven(autorizacion) && Number(autorizacion) >= Number(level);
-  }
-
-  /** It goes to one provider, who has to know when. */
-  get isForOneProvider(): boolean {
-    return isForOneProvider(typeOf(this.address));
   }
 }

@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { doubtsAbout, incompleteLine } from '../../lines/line-doubts';
+import { AddedArticles } from '../articles/added-articles';
 import { NewOrder } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { NewOrders } from './new-orders';
@@ -11,6 +12,7 @@ import { OrderDeliverDateObserModal } from './order-deliver-date-obser.modal';
 /** Ends an order: what is doubtful of it, when it is to come, and one sending. */
 @Injectable()
 export class NewOrderEnd {
+  private readonly articles = inject(AddedArticles);
   private readonly orders = inject(NewOrders);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
@@ -21,6 +23,7 @@ export class NewOrderEnd {
 
   /** True once the server has it. */
   async send(): Promise<boolean> {
+    if (!(await this.hasReadAll())) return false;
     const order = this.work.order();
     if (!order) return false;
     if (incompleteLine(order.lines)) {
@@ -41,12 +44,25 @@ export class NewOrderEnd {
     }
   }
 
+  /** What would have been in the way of somebody who reads one code after another. */
+  private async hasReadAll(): Promise<boolean> {
+    const remarks = this.work.order()?.remarks ?? [];
+    if (remarks.length) {
+      await this.overlays.tell(remarks.join('\n\n'), 'OK', 'PROVIDER_OBSERVATIONS');
+      this.work.endRemarks();
+    }
+    const refused = this.articles.refused().map(({ refusal }) => refusal());
+    if (!refused.length) return true;
+    const message = [...refused, this.texts.get('A:SEND_ANYWAY')].join('\n\n');
+    return this.overlays.confirm({ message, no: 'NO' });
+  }
+
   /** What is doubtful, and where the goods will arrive. */
-  private summary({ lines, header }: NewOrder): string {
-    const { restaurant_id, restaurant_name, warehouse_name } = this.work.address;
+  private summary({ lines }: NewOrder): string {
+    const { restaurant_id, warehouse_name } = this.work.address;
     const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
     const question = this.texts.get(doubts.length ? 'A:SEND_ANYWAY' : 'A:EVERYTHING_CORRECT');
-    const restaurant = `${restaurant_name || header?.nombre_restaurante} (cód.${restaurant_id})`;
+    const restaurant = `${this.work.restaurant()} (cód.${restaurant_id})`;
     const place = [restaurant, warehouse_name].filter(Boolean).join('\n');
     return [...doubts, question, place].join('\n\n');
   }

@@ -1,14 +1,17 @@
-import { computed, linkedSignal, Signal, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 
-import { searchable } from '../../../domain/formats';
-import { hasQuantity, LineaNueva } from './order/new-line';
-import { isSearched } from './search-term';
-
-/** Rows drawn when the list opens, and each time that its end comes near. */
-const ROWS = 20;
+import { DrawnRows } from '../../../../components/drawn-rows';
+import { searchable } from '../../../../domain/formats';
+import { hasQuantity, LineaNueva } from '../order/new-line';
+import { NewOrderWork } from '../order/new-order-work';
+import { isSearched } from '../search-term';
 
 /** The lines of a new order as they are listed: all, those that are looked for, or those that are ordered. */
+@Injectable()
 export class ListedLines {
+  private readonly order = inject(NewOrderWork).order;
+  private readonly lines = computed(() => this.order()?.lines ?? []);
+
   private readonly text = signal('');
   readonly term = this.text.asReadonly();
   private readonly isCartAsked = signal(false);
@@ -26,10 +29,7 @@ export class ListedLines {
     return this.isCartOnly() ? rows.filter(({ id }) => this.inCart().has(id)) : rows;
   });
   /** Another search begins at the top; a quantity that is typed changes nothing. */
-  private readonly count = linkedSignal({ source: this.text, computation: () => ROWS });
-  readonly drawn = computed(() => this.all().slice(0, this.count()));
-
-  constructor(private readonly lines: Signal<readonly LineaNueva[]>) {}
+  readonly rows = new DrawnRows(this.all, this.text, 20);
 
   search(term: string): void {
     this.text.set(term);
@@ -46,15 +46,11 @@ export class ListedLines {
     this.inCart.set(new Set(this.lines().flatMap((line, id) => (hasQuantity(line) ? [id] : []))));
   }
 
-  drawMore(): void {
-    if (this.count() < this.all().length) this.count.update((rows) => rows + ROWS);
-  }
-
   /** All of them up to this one are to be there. */
   showAllTo(id: number): void {
     this.search('');
     this.isCartAsked.set(false);
-    this.count.update((rows) => Math.max(rows, id + 1));
+    this.rows.drawTo(id);
   }
 }
 

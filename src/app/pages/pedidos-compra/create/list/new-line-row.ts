@@ -1,20 +1,21 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 
-import { AmountField } from '../../../components/amount-field';
-import { Icon } from '../../../components/icon';
-import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
-import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
-import { formatWeight } from '../../../domain/formats';
-import { isGiven, numberOrZero } from '../../../domain/rounding';
-import { figure, money } from '../lines/line-figures';
-import { LinePhoto } from '../lines/line-photo';
-import { nameOf } from '../lines/order-line';
-import { priceUnit } from './line-editor/line-facts';
-import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from './order/new-line';
-import { NewOrderWork } from './order/new-order-work';
-import { PricesShown } from './order/prices-shown';
-import { quantityFields } from './order/quantity-fields';
+import { AmountField } from '../../../../components/amount-field';
+import { Icon } from '../../../../components/icon';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
+import { formatWeight } from '../../../../domain/formats';
+import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { Overlays } from '../../../../services/overlays';
+import { figure, money } from '../../lines/line-figures';
+import { LinePhoto } from '../../lines/line-photo';
+import { nameOf } from '../../lines/order-line';
+import { priceUnit } from '../line-editor/line-facts';
+import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, Quantity } from '../order/new-line';
+import { NewOrderWork } from '../order/new-order-work';
+import { PricesShown } from '../order/prices-shown';
+import { quantityFields } from '../order/quantity-fields';
 
 const STATES: Record<string, string> = {
   [ESTADO_LINEA_NUEVA.INCOMPLETE_INFO_MANDATORY]: 'incomplete',
@@ -31,6 +32,7 @@ const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning'
   host: { '[attr.data-state]': 'state()' },
 })
 export class NewLineRow {
+  private readonly overlays = inject(Overlays);
   private readonly work = inject(NewOrderWork);
   protected readonly shows = inject(PricesShown);
 
@@ -38,8 +40,6 @@ export class NewLineRow {
   readonly line = input.required<LineaNueva>();
 
   readonly amount = output<Partial<LineaNueva>>();
-  /** It has become ordered, and there is something to think of. */
-  readonly remind = output();
   readonly edit = output();
 
   protected readonly currency = this.work.simbolo_divisa;
@@ -82,7 +82,13 @@ export class NewLineRow {
 
   protected end(): void {
     const isNew = !this.wasOrdered() && hasQuantity(this.line());
-    if (isNew && !this.isScanned && this.line().extra_data.recordatorio) this.remind.emit();
+    if (isNew && !this.isScanned) this.remind();
     this.begin();
+  }
+
+  /** There is something to think of when it is ordered. */
+  protected remind(): void {
+    const { recordatorio } = this.line().extra_data;
+    if (recordatorio) void this.overlays.tell(recordatorio, 'OK', 'REMINDER');
   }
 }
