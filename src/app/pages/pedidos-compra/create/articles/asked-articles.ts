@@ -46,9 +46,9 @@ export class AskedArticles {
       if (!newest || untracked(newest.refusal)) return;
       untracked(this.fields).at(-1)?.nativeElement.focus({ preventScroll: true });
     });
-    // It stays where it is while rows come above it.
+    // It stays where it is while rows come above it, and in sight when it says why it was refused.
     afterRenderEffect(() => {
-      this.articles.asked();
+      this.articles.refused();
       const typedInto = document.activeElement;
       if (typedInto?.closest('.asked')) typedInto.scrollIntoView({ block: 'center' });
     });
