@@ -21,7 +21,7 @@ import { LineSearch } from '../lines/line-search';
 import { OrderFooter } from '../lines/order-footer';
 import { totalsOf } from '../lines/order-totals';
 import { OrderInfoButton } from '../order-info/order-info-button';
-import { AddedArticles } from './articles/added-articles';
+import { AskedArticles } from './articles/asked-articles';
 import { SearchArticleModal } from './articles/search-article/search-article.modal';
 import { ListedLines } from './list/listed-lines';
 import { NewOrderLines } from './list/new-order-lines';
@@ -49,12 +49,12 @@ import { NewOrderEnd } from './sending/new-order-end';
     SearchField,
     TextPipe,
   ],
-  providers: [AddedArticles, ListedLines, NewOrderEnd, NewOrderWork, PricesShown],
+  providers: [AskedArticles, ListedLines, NewOrderEnd, NewOrderWork, PricesShown],
   templateUrl: './create-purchase-order.page.html',
   styleUrl: './create-purchase-order.page.scss',
 })
 export default class CreatePurchaseOrderPage implements HoldsWork {
-  protected readonly articles = inject(AddedArticles);
+  protected readonly articles = inject(AskedArticles);
   private readonly end = inject(NewOrderEnd);
   private readonly keptWork = inject(KeptWork);
   private readonly nav = inject(NavController);

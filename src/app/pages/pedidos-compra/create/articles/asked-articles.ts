@@ -1,56 +1,179 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  untracked,
-  viewChildren,
-} from '@angular/core';
+import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
+import { Subject } from 'rxjs';
 
-import { AmountField } from '../../../../components/amount-field';
-import { Icon } from '../../../../components/icon';
-import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
+import { amountIn } from '../../../../components/amount-field';
+import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
+import { inTurn } from '../../../../domain/in-turn';
+import { isGiven } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { SETTING } from '../../../../models/settings';
+import { QueryParams } from '../../../../services/api.service';
+import { isUnreached } from '../../../../services/api-error';
 import { Connection } from '../../../../services/connection';
-import { AddedArticles } from './added-articles';
+import { HelperService } from '../../../../services/helper.service';
+import { LogService } from '../../../../services/log.service';
+import { Overlays } from '../../../../services/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
+import { PedidoGuardado } from '../order/kept-order';
+import { AskedArticle } from '../order/new-order';
+import { NewOrderWork } from '../order/new-order-work';
+import { quantityFields } from '../order/quantity-fields';
+
+const asked = (name: string, query: QueryParams, refusal = '', typed = ''): AskedArticle => ({
+  ...{ name, query },
+  typed: signal(typed),
+  refusal: signal(refusal),
+});
+
+/** An article that has come. */
+export interface AddedArticle {
+  /** Its place in the order. */
+  id: number;
+  typed: string;
+}
 
 /**
- * Stands where the next row of the order will be: what is on its way, and what could not be added. Its quantity is typed
- * at once, however slow the line is and whatever comes of it.
+ * Adds articles to an order that began empty: one after another, however fast they are asked for. Those that can't be
+ * added stay listed, as people read the next box before they look at the screen.
  */
-@Component({
-  selector: 'li[appAskedArticles]',
-  imports: [AmountField, Icon, TextPipe, Typing],
-  templateUrl: './asked-articles.html',
-  styleUrl: './asked-articles.scss',
-})
+@Injectable()
 export class AskedArticles {
-  protected readonly articles = inject(AddedArticles);
+  private readonly helper = inject(HelperService);
+  private readonly log = inject(LogService);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosCompraService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly work = inject(NewOrderWork);
 
-  private readonly fields = viewChildren<ElementRef<HTMLInputElement>>('field');
-
-  /** Of what is in people's hands: one that was refused keeps the cursor, but doesn't take it. */
-  private readonly newest = computed(() => this.articles.asked().at(-1));
+  private readonly inTurn = inTurn();
+  /** The newest last: it is the one in people's hands. */
+  readonly asked = computed(() => this.work.order()?.asked ?? []);
+  readonly refused = computed(() => this.asked().filter(({ refusal }) => refusal()));
+  readonly awaited = computed(() => this.asked().filter(({ refusal }) => !refusal()));
+  /** What has come, or stood there already. */
+  readonly added = new Subject<AddedArticle>();
+  /** When a key was last pressed in the quantity of an awaited article. */
+  lastKey = -SCANNER;
 
   constructor() {
     const connection = inject(Connection);
     effect(() => {
-      if (connection.isLost()) return;
-      const unreached = untracked(this.articles.refused).filter(({ isUnreached }) => isUnreached);
-      for (const article of unreached) void this.articles.ask(article);
+      if (!connection.isLost()) untracked(() => this.askUnreached());
     });
-    afterRenderEffect(() => {
-      const newest = this.newest();
-      if (!newest || untracked(newest.refusal)) return;
-      untracked(this.fields).at(-1)?.nativeElement.focus({ preventScroll: true });
+  }
+
+  /** By a code that was read. While something lies over the order it adds nothing, but people find it there afterwards. */
+  async checkBarCode(code: string): Promise<void> {
+    const query = { codEan: code };
+    // It may be closing: whoever has just tapped OK reads the next box.
+    if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
+    if (!this.overlays.depth()) return this.ask(asked(code, query));
+    this.beep();
+    this.list(asked(code, query, `${code}: ${this.texts.get('NOT_RECORDED')}`));
+  }
+
+  /** One that was picked from a search, of the provider that stands there. */
+  pick({ codigo, desc_corta, proveedor }: ArticuloCompra): Promise<void> {
+    const idProveedor = String(proveedor ?? '');
+    return this.ask(asked(desc_corta, { idArticulo: codigo, ...(idProveedor && { idProveedor }) }));
+  }
+
+  /** What hadn't come when the app was closed. */
+  askAgain(kept: PedidoGuardado['asked'] = []): void {
+    for (const { name, query, typed } of kept) void this.ask(asked(name, query, '', typed));
+  }
+
+  /** Also for one that was refused: what was typed of it still holds. */
+  async ask(article: AskedArticle): Promise<void> {
+    if (this.awaited().includes(article)) return; // wet hands tap twice
+    this.list(article);
+    article.refusal.set('');
+    await this.inTurn(() => this.take(article));
+  }
+
+  private askUnreached(): void {
+    for (const article of this.refused()) if (article.isUnreached) void this.ask(article);
+  }
+
+  forget(article: AskedArticle): void {
+    this.work.ask((others) => others.filter((other) => other !== article));
+  }
+
+  type(article: AskedArticle, typed: string): void {
+    article.typed.set(typed);
+    this.work.save();
+  }
+
+  /** Whoever reads a code again has seen what became of it. */
+  private list(article: AskedArticle): void {
+    const isOpen = (other: AskedArticle) =>
+      other === article || other.name !== article.name || !other.refusal();
+    this.work.ask((all) => [...new Set([...all.filter(isOpen), article])]);
+  }
+
+  private async take(article: AskedArticle): Promise<void> {
+    const { name, query, typed, refusal } = article;
+    try {
+      const id = await this.add(query);
+      await this.codeEnds();
+      this.enter(id, typed());
+      this.forget(article);
+      this.added.next({ id, typed: typed() });
+    } catch (failure) {
+      this.log.logError(failure);
+      this.beep();
+      await this.codeEnds();
+      article.isUnreached = isUnreached(failure);
+      refusal.set(`${name}: ${this.texts.say(failure as Error)}`);
+    }
+  }
+
+  /** Gives its place in the order. No article stands there twice, whoever supplies it. */
+  private async add(query: QueryParams): Promise<number> {
+    const { proveedor, articulo, num_linea } = await this.pedidos.buscarSurtido(query);
+    if (!isGiven(articulo)) throw new Error(this.texts.get('E:NOBODY_SUPPLIES'));
+    const lines = this.work.order()?.lines ?? [];
+    const id = lines.findIndex((line) => String(line.articulo) === String(articulo));
+    if (id >= 0) {
+      this.passOver(articulo);
+      return id;
+    }
+    const reply = await this.work.propose({
+      proveedor: String(proveedor),
+      articulo: String(articulo),
+      num_linea: String(num_linea),
     });
-    // It stays where it is while rows come above it, and in sight when it says why it was refused.
-    afterRenderEffect(() => {
-      this.articles.refused();
-      const typedInto = document.activeElement;
-      if (typedInto?.closest('.asked')) typedInto.scrollIntoView({ block: 'center' });
-    });
+    if (!reply.lineas?.length) throw new Error(reply.error ?? this.texts.get('NO_ARTICLES_FOUND'));
+    this.work.add(reply);
+    return lines.length;
+  }
+
+  private enter(id: number, typed: string): void {
+    const line = this.work.order()?.lines[id];
+    const [field] = line ? quantityFields(line) : [];
+    if (typed && field) this.work.change(id, { [field.name]: amountIn(typed) ?? 0 });
+  }
+
+  private passOver(articulo: Numeric): void {
+    this.beep();
+    const [article, isIncluded] = [this.texts.get('ARTICLE'), this.texts.get('E:ALREADY_INCLUDED_IN_ORDER')];
+    this.helper.displayToast(`${article} ${articulo}: ${isIncluded}`);
+  }
+
+  private beep(): void {
+    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+  }
+
+  /**
+   * The next code may be on its way through the field where the quantity is typed: until its end that says too much, and
+   * the field has to stay.
+   */
+  private async codeEnds(): Promise<void> {
+    while (performance.now() - this.lastKey < SCANNER) {
+      await new Promise((resolve) => setTimeout(resolve, SCANNER));
+    }
   }
 }

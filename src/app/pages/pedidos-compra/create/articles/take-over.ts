@@ -3,7 +3,7 @@ import { KeyboardService } from '../../../../services/keyboard.service';
 /** Anywhere but in the quantity of an article that was asked for. */
 export function isTypedElsewhere(): boolean {
   const focused = document.activeElement;
-  return !!focused?.matches(':read-write') && !focused.closest('.asked');
+  return !!focused?.matches(':read-write') && !focused.closest('[appAskedRows]');
 }
 
 /** Lets somebody go on typing in the row of an article that has come, unless the next one is in their hands. */

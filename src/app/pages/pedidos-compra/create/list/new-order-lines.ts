@@ -6,8 +6,8 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { KeyboardService } from '../../../../services/keyboard.service';
 import { Overlays } from '../../../../services/overlays';
-import { AddedArticle, AddedArticles } from '../articles/added-articles';
-import { AskedArticles } from '../articles/asked-articles';
+import { AddedArticle, AskedArticles } from '../articles/asked-articles';
+import { AskedRows } from '../articles/asked-rows';
 import { isTypedElsewhere, takeOver } from '../articles/take-over';
 import { PurchaseOrderInfoModal } from '../line-editor/purchase-order-info.modal';
 import { NewOrderWork } from '../order/new-order-work';
@@ -18,12 +18,12 @@ import { NewLineRow } from './new-line-row';
 /** The lines of a new order, each with its editor; below them what was asked for, and beside them what is ordered. */
 @Component({
   selector: 'app-new-order-lines',
-  imports: [AskedArticles, CartComponent, NearEnd, NewLineRow, TextPipe],
+  imports: [AskedRows, CartComponent, NearEnd, NewLineRow, TextPipe],
   templateUrl: './new-order-lines.html',
   styleUrl: './new-order-lines.scss',
 })
 export class NewOrderLines {
-  protected readonly articles = inject(AddedArticles);
+  protected readonly articles = inject(AskedArticles);
   private readonly injector = inject(Injector);
   private readonly keyboard = inject(KeyboardService);
   protected readonly listed = inject(ListedLines);

@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { doubtsAbout, incompleteLine } from '../../lines/line-doubts';
-import { AddedArticles } from '../articles/added-articles';
+import { AskedArticles } from '../articles/asked-articles';
 import { NewOrder } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { NewOrders } from './new-orders';
@@ -12,7 +12,7 @@ import { OrderDeliverDateObserModal } from './order-deliver-date-obser.modal';
 /** Ends an order: what is doubtful of it, when it is to come, and one sending. */
 @Injectable()
 export class NewOrderEnd {
-  private readonly articles = inject(AddedArticles);
+  private readonly articles = inject(AskedArticles);
   private readonly orders = inject(NewOrders);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);

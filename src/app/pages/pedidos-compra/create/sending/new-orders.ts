@@ -64,13 +64,9 @@ export class NewOrders implements Recall<SentOrder> {
           return reply;
         },
         settle: async (lost) => {
-          const isNextTry = !isOpen;
+          const isEarlier = !isOpen;
           isOpen = true;
-          let settled = await this.settle(lost);
-          if (settled === 'nothing' && isNextTry && Date.now() - lost.at < ON_ITS_WAY) {
-            if (!(await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' }))) return 'stop';
-            settled = await this.settle(lost); // it may have come meanwhile
-          }
+          const settled = await (isEarlier ? this.settleEarlier(lost) : this.settle(lost));
           isOpen = false;
           if (typeof settled === 'object' && lost.said !== said) {
             await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
@@ -95,6 +91,14 @@ export class NewOrders implements Recall<SentOrder> {
     if (typeof settled === 'string') return false;
     await this.conclude(sent.name, settled.reply);
     return true;
+  }
+
+  /** Before another try. The first may still be under way: then people say whether to send the order again. */
+  private async settleEarlier(lost: SentOrder): Promise<Settled<PedidoCreado>> {
+    const settled = await this.settle(lost);
+    if (settled !== 'nothing' || Date.now() - lost.at >= ON_ITS_WAY) return settled;
+    const isWanted = await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' });
+    return isWanted ? this.settle(lost) : 'stop'; // it may have come meanwhile
   }
 
   private async settle(lost: SentOrder): Promise<Settled<PedidoCreado>> {

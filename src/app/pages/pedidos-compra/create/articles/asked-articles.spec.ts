@@ -1,27 +1,38 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { expect, it } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 
+import { ApiError } from '../../../../services/api-error';
+import { Connection } from '../../../../services/connection';
 import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { PedidosCompraService } from '../../pedidos-compra.service';
+import { PedidosCompraService, SurtidoProveedor } from '../../pedidos-compra.service';
 import { AskedArticle } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
-import { AddedArticle, AddedArticles } from './added-articles';
+import { AddedArticle, AskedArticles } from './asked-articles';
 
-it('lets a code end that is read into the quantity of what has just come', async () => {
-  const answers = [{ articulo: '55', proveedor: '12', num_linea: '1' }, {}];
+let articles: AskedArticles;
+let added: AddedArticle[];
+let answers: (SurtidoProveedor | Error)[];
+const isLost = signal(false);
+
+beforeEach(() => {
   const order = signal<{ lines: object[]; asked: readonly AskedArticle[] }>({ lines: [], asked: [] });
+  const buscarSurtido = () => {
+    const answer = answers.shift() ?? new Error('One request too many');
+    return answer instanceof Error ? Promise.reject(answer) : Promise.resolve(answer);
+  };
   const provide = [
+    { provide: Connection, useValue: { isLost } },
     { provide: HelperService, useValue: { playBeep: () => undefined } },
     { provide: LogService, useValue: { logError: () => undefined } },
     { provide: Overlays, useValue: { depth: () => 0 } },
     { provide: SettingsService, useValue: { value: () => '1' } },
     { provide: Texts, useValue: { get: String, say: ({ message }: Error) => message } },
-    { provide: PedidosCompraService, useValue: { buscarSurtido: () => Promise.resolve(answers.shift()) } },
+    { provide: PedidosCompraService, useValue: { buscarSurtido } },
     {
       provide: NewOrderWork,
       useValue: {
@@ -33,10 +44,14 @@ it('lets a code end that is read into the quantity of what has just come', async
       },
     },
   ];
-  TestBed.configureTestingModule({ providers: [AddedArticles, provide] });
-  const articles = TestBed.inject(AddedArticles);
-  const added: AddedArticle[] = [];
+  TestBed.configureTestingModule({ providers: [AskedArticles, provide] });
+  articles = TestBed.inject(AskedArticles);
+  added = [];
   articles.added.subscribe((article) => added.push(article));
+});
+
+it('lets a code end that is read into the quantity of what has just come', async () => {
+  answers = [{ articulo: '55', proveedor: '12', num_linea: '1' }, {}];
   const codes = ['1', '2'].map((code) => articles.checkBarCode(code));
   const [quantity] = articles.awaited();
   for (const typed of ['38', '384', '3841', '3']) {
@@ -48,4 +63,24 @@ it('lets a code end that is read into the quantity of what has just come', async
   await Promise.all(codes);
   expect(added).toEqual([{ id: 0, typed: '3' }]);
   expect(articles.refused()).toMatchObject([{ name: '2' }]);
+});
+
+it('asks again once the network is back, and only for what it has cut off', async () => {
+  const cutOff = () => new ApiError('Sin conexión', 0);
+  answers = [cutOff(), {}, cutOff(), { articulo: '55' }];
+  isLost.set(true);
+  TestBed.tick();
+  for (const code of ['1', '2']) await articles.checkBarCode(code);
+  const settle = async (lost: boolean) => {
+    isLost.set(lost);
+    for (let round = 0; round < 3; round++) {
+      TestBed.tick();
+      await new Promise((resolve) => setTimeout(resolve));
+    }
+    return [answers.length, added.length, articles.refused().length];
+  };
+  expect(await settle(true)).toEqual([2, 0, 2]);
+  expect(await settle(false)).toEqual([1, 0, 2]);
+  expect(await settle(true)).toEqual([1, 0, 2]);
+  expect(await settle(false)).toEqual([0, 1, 1]);
 });
