@@ -57,11 +57,13 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   await app.restart();
   await page.locator('app-menu').waitFor();
   goOn();
+  office.data.assortments.find(({ articulo }) => articulo === '62')!.coste_bruto = '6.1000';
   await app.goTo(pathname);
   await answer(page, 'Se han encontrado datos', 'Sí');
   await expect(quantity('Peso: Patata')).toHaveValue('75');
   await expect(quantity('Peso: Calabacín')).toBeFocused();
   await expect(quantity('Cajas: Agua mineral')).toHaveValue('12');
+  await expect(order).toContainText('6,10 €/Caja'); // by now
 
   // What was in nobody's way while codes were read is told before anything is sent.
   await typeByHand('3');

@@ -128,7 +128,8 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       ? await this.keptWork.offer<PedidoGuardado>(name, this.aboutKept(kept))
       : {};
     if (!offered) return this.leave();
-    if (!this.work.goOn(offered.work)) {
+    const goOn = () => this.work.goOn(offered.work);
+    if (!(await this.overlays.loading('A:PREPARING_PURCHASE_ORDER', goOn))) {
       await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'Cerrar');
     }
     this.articles.askAgain(offered.work?.asked);

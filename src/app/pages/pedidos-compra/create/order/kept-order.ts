@@ -59,7 +59,7 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
   for (const line of kept.lineas ?? []) {
     const at = lines.findIndex((one) => isSameLine(one, line));
     const next = priced(atPricesOf(lines[at] ?? line, line, mayEditPrices));
-    if (at < 0) lines.push({ ...next, isPast: opened.type !== 'Grouped' });
+    if (at < 0) lines.push({ ...next, isPast: true });
     else lines[at] = { ...next, isPast: false };
   }
   const { observ, observ_logistica, fec_entrega, enviar, direccion_envio_mail } = kept.cabecera ?? {};

@@ -86,7 +86,8 @@ export class NewOrderWork {
   }
 
   /** From here on it is kept. Goes on with what the device has of an earlier one; false when that is no order. */
-  goOn(kept?: PedidoGuardado): boolean {
+  async goOn(kept?: PedidoGuardado): Promise<boolean> {
+    if (kept && this.type === 'Grouped') await this.proposeAgain(kept.lineas ?? []);
     this.mayKeep = true;
     if (!kept) return true;
     const order = this.made();
@@ -96,6 +97,17 @@ export class NewOrderWork {
     this.made.set(resumed(order, kept, this.mayEditPrices(level)));
     this.copy.begin(true);
     return true;
+  }
+
+  /** An order that begins empty has opened without its lines. What isn't answered stays as it was kept. */
+  private async proposeAgain(lines: readonly LineaNueva[]): Promise<void> {
+    const proposals = lines.map(({ proveedor, articulo, num_linea_surtido }) =>
+      this.propose({ proveedor: String(proveedor), articulo, num_linea: String(num_linea_surtido) }),
+    );
+    for (const proposal of await Promise.allSettled(proposals)) {
+      if (proposal.status === 'fulfilled' && proposal.value.lineas)
+        this.made.update((order) => order && withArticle(order, proposal.value));
+    }
   }
 
   /** What the server proposes: for a provider or a template, or for one article of what a provider supplies. */
