@@ -1,11 +1,8 @@
 import { TextKey } from '../../../models/texts';
+import { ESTADO_LINEA } from './order-line';
 
-/** How a line stands. Lines that are ordered and lines that are received share these codes, and no others. */
-const NONE = '';
-const DIFFERENT_QUANTITIES = '2';
-const ZERO_QUANTITY = '3';
-const INCOMPLETE_INFO_MANDATORY = '4';
-const INCOMPLETE_INFO_OPTIONAL = '5';
+const { NONE, DIFFERENT_QUANTITIES, ZERO_QUANTITY, INCOMPLETE_INFO_MANDATORY, INCOMPLETE_INFO_OPTIONAL } =
+  ESTADO_LINEA;
 
 interface Line {
   status?: string;

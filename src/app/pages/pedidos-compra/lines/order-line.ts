@@ -1,5 +1,17 @@
 import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
 
+/** How a line stands, whether it is ordered or received: each adds codes of its own. They go to the server. */
+export const ESTADO_LINEA = {
+  /** Nothing has been said of it. */
+  NONE: '',
+  OK: '1',
+  DIFFERENT_QUANTITIES: '2',
+  ZERO_QUANTITY: '3',
+  /** What the provider's goods must have, or may have, is missing. */
+  INCOMPLETE_INFO_MANDATORY: '4',
+  INCOMPLETE_INFO_OPTIONAL: '5',
+} as const;
+
 /** What people call the article of a line; the provider may call it something else. */
 export const nameOf = ({ extra_data, descripcion_articulo, articulo }: PedidoCompraLinea): string =>
   extra_data?.descri || descripcion_articulo || articulo;

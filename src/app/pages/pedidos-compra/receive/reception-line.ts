@@ -1,17 +1,11 @@
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
+import { ESTADO_LINEA } from '../lines/order-line';
 
-/** How far a line of the order being received has come. The codes go to the server. */
+/** How far a line of the order being received has come. */
 export const ESTADO_RECEPCION = {
-  /** Nothing has been said of it. */
-  NONE: '',
-  OK: '1',
-  DIFFERENT_QUANTITIES: '2',
-  ZERO_QUANTITY: '3',
-  /** What the provider's goods must have, or may have, is missing. */
-  INCOMPLETE_INFO_MANDATORY: '4',
-  INCOMPLETE_INFO_OPTIONAL: '5',
+  ...ESTADO_LINEA,
   DELETED: '6',
   /** It wasn't ordered. */
   NEW_LINE: '7',

@@ -2,7 +2,7 @@ import { formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Figure, figure, money } from '../../lines/line-figures';
 import { pricePer } from '../../lines/order-line';
-import { LineaNueva } from '../order/new-line';
+import { LineaNueva, priceUnit } from '../order/new-line';
 import { QuantityField, quantityFields } from '../order/quantity-fields';
 
 /** In what the line is ordered; without boxes where a box holds one piece and nobody has ordered any. */
@@ -13,10 +13,6 @@ export function quantitiesOf(line: LineaNueva): QuantityField[] {
     [cajas, cant_cajas, cant_rec_cajas].some((boxes) => !isGiven(boxes) || numberOrZero(boxes) !== 0);
   return quantityFields(line).filter(({ name }) => name !== 'cajas' || hasBoxes);
 }
-
-/** The currency, and for what the price is: "€/Caja". */
-export const priceUnit = ({ extra_data }: LineaNueva, currency: string): string =>
-  pricePer(currency, extra_data.tipo_precio_coste_desc || extra_data.desc_umc);
 
 /** What follows from the price of a line, and from how much of it is ordered. */
 export function costFigures(line: LineaNueva, currency: string): Figure[] {

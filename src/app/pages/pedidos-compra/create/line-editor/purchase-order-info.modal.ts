@@ -33,12 +33,12 @@ import { LinePhoto } from '../../lines/line-photo';
 import { OrderFooter } from '../../lines/order-footer';
 import { nameOf } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
-import { LineaNueva } from '../order/new-line';
+import { LineaNueva, priceUnit } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';
 import { PricesShown } from '../order/prices-shown';
 import { LONGEST } from '../order/quantity-fields';
 import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
-import { costFigures, priceUnit, quantitiesOf } from './line-facts';
+import { costFigures, quantitiesOf } from './line-facts';
 
 /** What was agreed, two by two: a share of the price, or an amount of money. */
 const TERMS: { name: Term; text: string; isShare?: boolean }[] = [

@@ -2,22 +2,15 @@ import { RecalculaLineaPedido } from '../../../../domain/purchase-line';
 import { numberOrZero, Redondea } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompraLinea } from '../../../../models/pedido-compra';
+import { ESTADO_LINEA, pricePer } from '../../lines/order-line';
 
-/** How a line of an order stands that is being made. The codes go to the server; reception has a table of its own. */
-export const ESTADO_LINEA_NUEVA = {
-  INCOMPLETE_INFO: '0',
-  OK: '1',
-  DIFFERENT_QUANTITIES: '2',
-  ZERO_QUANTITY: '3',
-  INCOMPLETE_INFO_MANDATORY: '4',
-  INCOMPLETE_INFO_OPTIONAL: '5',
-  NEGATIVE_QUANTITY: '6',
-} as const;
-export type EstadoLineaNueva = (typeof ESTADO_LINEA_NUEVA)[keyof typeof ESTADO_LINEA_NUEVA];
+/** How a line of an order stands that is being made. */
+export const ESTADO_LINEA_NUEVA = { ...ESTADO_LINEA, NEGATIVE_QUANTITY: '6' } as const;
+type EstadoLineaNueva = (typeof ESTADO_LINEA_NUEVA)[keyof typeof ESTADO_LINEA_NUEVA];
 
 /** A line of an order that is being made: what the device adds stays on it and goes to the server with it. */
 export interface LineaNueva extends PedidoCompraLinea {
-  status?: EstadoLineaNueva | '';
+  status?: EstadoLineaNueva;
   unids_totales?: number;
   codigoEanAsignado?: CodigoEan;
 
@@ -76,3 +69,7 @@ function statusOf(line: LineaNueva): LineaNueva['status'] {
 }
 
 const amountsOf = ({ unids, cajas, kgs }: LineaNueva) => [unids, cajas, kgs].map(numberOrZero);
+
+/** The currency, and for what the price is: "€/Caja". */
+export const priceUnit = ({ extra_data }: LineaNueva, currency: string): string =>
+  pricePer(currency, extra_data.tipo_precio_coste_desc || extra_data.desc_umc);
