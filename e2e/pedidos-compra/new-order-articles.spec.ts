@@ -1,13 +1,6 @@
 import { articleEan } from '../../backoffice/lot-codes.ts';
-import { type App, answer, expect, test, told } from '../app.ts';
-import { openOrder, RESTAURANT, scanArticle } from './orders.ts';
-
-/** An order that begins empty. */
-async function beginOrder(app: App): Promise<void> {
-  await app.open();
-  const place = `warehouse=6;warehouse_name=Principal;restaurant_id=${RESTAURANT};empresa=1;restaurant_name=Mercado`;
-  await app.goTo(`/create-purchase-order/true;${place}`);
-}
+import { answer, expect, test, told } from '../app.ts';
+import { endOrder, makeOrder, openOrder, scanArticle } from './orders.ts';
 
 test('boxes are read faster than the line answers, each with its own quantity', async ({
   app,
@@ -23,7 +16,8 @@ test('boxes are read faster than the line answers, each with its own quantity', 
     await page.keyboard.type(amount);
     await page.waitForTimeout(150);
   };
-  await beginOrder(app);
+  await app.open();
+  await makeOrder(app, '/true');
   await expect(order).toContainText('0 / 0');
   let goOn = office.holdBack(/SurtidoProveedor/);
   await scanArticle(page, '55');
@@ -67,11 +61,11 @@ test('boxes are read faster than the line answers, each with its own quantity', 
 
   // What was in nobody's way while codes were read is told before anything is sent.
   await typeByHand('3');
-  await order.getByRole('button', { name: 'Finalizar Pedido' }).click();
+  await endOrder(page);
   await answer(page, 'Frutas Hermanos Soler: Pedidos antes de las 12:00', 'OK');
   await answer(page, `${articleEan('61')}: Ningún proveedor`, 'Sí');
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
-  await answer(page, 'Mercado (cód.3)', 'Sí');
+  await answer(page, 'La Marina (cód.3)', 'Sí');
   await answer(page, /Pedidos \d+, \d+, \d+ creados/, 'OK');
   await expect(page.locator('app-menu')).toBeVisible();
   // Each provider gets what is theirs.
@@ -93,7 +87,8 @@ test('an article is looked up by what people know of it', async ({ app, office, 
   const dialog = page.locator('app-search-article-modal');
   const searches = () => office.requests.filter(({ path }) => path.endsWith('/Articulo/1'));
   const open = () => order.getByRole('button', { name: 'Busca el artículo' }).click();
-  await beginOrder(app);
+  await app.open();
+  await makeOrder(app, '/true');
   await open();
   await expect(dialog.getByLabel('Nombre de artículo')).toBeFocused();
   await page.keyboard.type('qu');

@@ -1,21 +1,12 @@
 import type { Page } from '@playwright/test';
 
-import { type App, answer, expect, question, test } from '../app.ts';
-import { RESTAURANT } from './orders.ts';
+import { answer, expect, question, test } from '../app.ts';
+import { makeOrder, newLine } from './orders.ts';
 
-const rowOf = (page: Page, article: string) => page.locator('[appNewLineRow]', { hasText: `(${article})` });
 const editorOf = (page: Page) => page.locator('app-purchase-order-info-modal');
 
-/** Begins an order of what the provider supplies. */
-async function order(app: App, user?: string): Promise<void> {
-  await app.open(user);
-  await app.goTo(
-    `/create-purchase-order;provider_id=14;warehouse=1;restaurant_id=${RESTAURANT};empresa=1;restaurant_name=Sants`,
-  );
-}
-
 async function edit(page: Page, article: string): Promise<void> {
-  await rowOf(page, article).getByRole('button', { name: 'Información articulo' }).click();
+  await newLine(page, `(${article})`).getByRole('button', { name: 'Información articulo' }).click();
   await expect(editorOf(page).getByRole('button', { name: 'OK' })).toBeVisible();
 }
 
@@ -23,7 +14,8 @@ test('who may changes the price and what was agreed on it, and sees at once what
   app,
   page,
 }) => {
-  await order(app);
+  await app.open();
+  await makeOrder(app);
   await edit(page, '87'); // wine: bottles of 0.75 l, paid by the litre, with 0.60 on top and 0.05 a loose bottle
   const editor = editorOf(page);
   await editor.getByLabel('Cajas').click();
@@ -38,7 +30,7 @@ test('who may changes the price and what was agreed on it, and sees at once what
   await app.checkAccessibility();
   await page.keyboard.press('Enter');
   await expect(editor).toHaveCount(0);
-  await expect(rowOf(page, '87')).toContainText('73,50 €');
+  await expect(newLine(page, '(87)')).toContainText('73,50 €');
   await edit(page, '87');
   await expect(editor.getByLabel('Precio Bruto')).toHaveValue('4,50');
   await editor.getByLabel('Precio Bruto').fill('');
@@ -47,7 +39,8 @@ test('who may changes the price and what was agreed on it, and sees at once what
 });
 
 test('who may not reads the price, and what was agreed on it', async ({ app, page }) => {
-  await order(app, 'compras');
+  await app.open('compras');
+  await makeOrder(app);
   await edit(page, '87');
   const editor = editorOf(page);
   await expect(editor).toContainText('Precio Bruto (€/L) 3,20 €');
@@ -57,7 +50,8 @@ test('who may not reads the price, and what was agreed on it', async ({ app, pag
 });
 
 test('left without an OK it keeps what was noted; a zero is asked about once', async ({ app, page }) => {
-  await order(app);
+  await app.open();
+  await makeOrder(app);
   const editor = editorOf(page);
   const units = editor.getByLabel('Unidades');
   const comment = editor.getByLabel('Observaciones para el proveedor');

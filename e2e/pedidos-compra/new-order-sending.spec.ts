@@ -4,6 +4,7 @@ import { blankOrder } from '../../backoffice/data/purchase-orders.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+import { endOrder, makeOrder } from './orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -17,18 +18,14 @@ const [LAST, FOREIGN] = ['3158', '4000'];
 const ordersSent = ({ data }: BackOffice) =>
   data.purchaseOrders.filter(({ numped }) => Number(numped) > Number(LAST) && numped !== FOREIGN);
 
-const place = 'warehouse=6;warehouse_name=Cocina;restaurant_id=3;empresa=1;restaurant_name=La%20Marina';
-const openOrder = (app: App) => app.goTo(`/create-purchase-order;provider_id=14;${place}`);
-
 /** Two sacks of flour, with what is asked at the end in front. */
 async function orderFlour(app: App, page: Page): Promise<void> {
   await app.open();
-  await openOrder(app);
+  await makeOrder(app);
   await page.getByLabel(FLOUR).fill('2');
-  await end(page);
+  await endOrder(page);
 }
 
-const end = (page: Page) => page.getByRole('button', { name: 'Finalizar Pedido' }).click();
 const send = (page: Page) => page.getByRole('button', { name: 'Enviar', exact: true }).click();
 const mail = (page: Page) => page.getByRole('checkbox', { name: 'Enviar por e-mail' });
 
@@ -56,7 +53,7 @@ test('wet fingers that tap everything twice order once', async ({ app, office, p
       lineas: [{ articulo: '51', cant_unid: '2' }],
     },
   ]);
-  await openOrder(app);
+  await makeOrder(app);
   await expect(page.getByLabel(FLOUR)).toHaveValue('0');
   await expect(question(page)).toHaveCount(0); // nothing is kept of it
 });
@@ -77,8 +74,8 @@ test('an order whose answer got lost is found again, also when the clock is a da
 
 test('one for several providers is known again by what each of them got', async ({ app, office, page }) => {
   await app.open();
-  await app.goTo(`/create-purchase-order;provider_id=0;template_id=6;${place}`);
-  await end(page);
+  await makeOrder(app, ';provider_id=0;template_id=6');
+  await endOrder(page);
   await page.getByLabel('Observaciones para el proveedor').fill('Todo junto');
   await loseAnswer(page, '**/new-multiple-purchase-orders/**');
   await sendAll(page);
@@ -105,7 +102,7 @@ test('an order that never arrived is sent again, and that of somebody else is no
   await answer(page, `${FOREIGN} Distribuciones Castell`, 'No');
   await expect(told(page, 'no se ha grabado')).toBeVisible();
 
-  await end(page);
+  await endOrder(page);
   await sendAll(page);
   await answer(page, 'aún puede llegar', 'Sí'); // without the question from before
   await answer(page, 'creado correctamente', 'OK');
@@ -128,7 +125,7 @@ test('an order that comes in late, while somebody is asked about it, is not sent
   await page.route(SEND, delay, { times: 1 });
   await sendAll(page);
   await expect(told(page, /no ha respondido a tiempo.*Todavía no se sabe/s)).toBeVisible();
-  await end(page);
+  await endOrder(page);
   await sendAll(page);
   await expect(question(page, 'aún puede llegar')).toBeVisible();
   await arrive();
@@ -151,12 +148,12 @@ test('who changes an order whose first sending is uncertain learns which one sta
   ordersSent(office)[0]!.en_historico = 'S'; // it is among those received by now
 
   await page.getByLabel(FLOUR).fill('5');
-  await end(page);
+  await endOrder(page);
   await sendAll(page);
   await expect(question(page, '¿Está aquí?')).toBeVisible();
   await page.goBack(); // no answer: nothing happens
   await expect(question(page)).toHaveCount(0);
-  await end(page);
+  await endOrder(page);
   await sendAll(page);
   await answer(page, '¿Está aquí?', 'Sí');
   await answer(page, 'como se envió la primera vez', 'OK');
@@ -172,7 +169,7 @@ test('an app that died while sending asks whether it was done, and forgets the o
   await orderFlour(app, page);
   await killAt(app, page, SEND, () => sendAll(page));
   await answer(page, '3159 Distribuciones Castell', 'Sí');
-  await openOrder(app);
+  await makeOrder(app);
   await expect(page.getByLabel(FLOUR)).toHaveValue('0');
   await expect(question(page)).toHaveCount(0);
   expect(sendings(office)).toBe(1);
@@ -191,7 +188,7 @@ test('what the server refuses, or says nothing of, is there for the next try', a
     await page.route(SEND, (route) => route.fulfill({ json: reply }), { times: 1 });
     await sendAll(page);
     await expect(told(page, words)).toBeVisible();
-    await end(page);
+    await endOrder(page);
   }
   const reply = { num_pedido: 'Pedidos 1 y 2 creados', mensaje_usuario: 'Falta un <i>correo</i>' };
   await page.route(SEND, (route) => route.fulfill({ json: reply }), { times: 1 });
@@ -228,9 +225,9 @@ test('the second try begins with what was said in the first, and each value repl
 
   await app.restart(); // the device has kept it
   await expect(page.locator('app-menu')).toBeVisible();
-  await openOrder(app);
+  await makeOrder(app);
   await answer(page, 'parcialmente validado', 'Sí');
-  await end(page);
+  await endOrder(page);
   await expect(remark).toHaveValue('Urgente');
   await expect(address).toHaveValue('ana@castell.example');
   await remark.fill('');
@@ -238,7 +235,7 @@ test('the second try begins with what was said in the first, and each value repl
   await send(page);
   await answer(page, 'La Marina', 'No');
 
-  await end(page);
+  await endOrder(page);
   await expect(mail(page)).not.toBeChecked();
   await sendAll(page);
   await answer(page, 'creado correctamente', 'OK');

@@ -1,13 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { choose, lotsOf, openOrder, scanArticle } from './orders.ts';
+import { choose, endOrder, lotsOf, newLine, openOrder, scanArticle, source, tile } from './orders.ts';
 
-const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
-const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
-const line = (page: Page, name: string) => page.locator('[appNewLineRow]', { hasText: name });
 const total = (page: Page) => page.locator('app-order-footer p');
-const end = (page: Page) => page.getByRole('button', { name: 'Finalizar Pedido' }).click();
 
 test('what is missing in the cold room is ordered, comes, and stands in the stock', async ({
   app,
@@ -16,7 +12,7 @@ test('what is missing in the cold room is ordered, comes, and stands in the stoc
 }) => {
   await app.open();
   await tile(page, 'Pedido compra a proveedor').click();
-  await row(page, 'Distribuciones Castell').click();
+  await source(page, 'Distribuciones Castell').click();
 
   await page.getByLabel('Cajas: TOMATE').fill('2'); // 31,20 a box
   await page.getByPlaceholder('Busca el artículo').click();
@@ -28,11 +24,11 @@ test('what is missing in the cold room is ordered, comes, and stands in the stoc
   await expect(page.locator('[appNewLineRow]')).toHaveCount(2);
   await app.checkAccessibility();
 
-  await end(page);
+  await endOrder(page);
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
   await answer(page, '¿Desea enviar de todas formas?', 'Sí');
   await question(page, 'Pedido creado correctamente').getByRole('button', { name: 'OK' }).click();
-  await expect(row(page, 'Distribuciones Castell')).toBeVisible();
+  await expect(source(page, 'Distribuciones Castell')).toBeVisible();
 
   const { numped } = office.data.purchaseOrders.at(-1)!;
   await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
@@ -57,12 +53,12 @@ test('an order from a template goes on as it was left, with what somebody has st
   await app.open();
   const open = async () => {
     await tile(page, '(con plantilla)').click();
-    await row(page, 'Básicos de cocina').click();
+    await source(page, 'Básicos de cocina').click();
   };
   await open();
-  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2'); // as proposed
-  await line(page, 'TOMATE').getByLabel('Cajas').fill('0');
-  await line(page, 'HARINA').getByLabel('Unidades').fill('7');
+  await expect(newLine(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2'); // as proposed
+  await newLine(page, 'TOMATE').getByLabel('Cajas').fill('0');
+  await newLine(page, 'HARINA').getByLabel('Unidades').fill('7');
   const sum = await total(page).textContent();
   await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
   await expect(told(page, 'Se han guardado los datos del pedido')).toBeVisible();
@@ -70,17 +66,17 @@ test('an order from a template goes on as it was left, with what somebody has st
   await app.restart();
   await open();
   await answer(page, 'Si indica que "NO", se perderá el pedido guardado', 'Sí');
-  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('0');
-  await expect(line(page, 'HARINA').getByLabel('Unidades')).toHaveValue('7');
+  await expect(newLine(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('0');
+  await expect(newLine(page, 'HARINA').getByLabel('Unidades')).toHaveValue('7');
   expect(await total(page).textContent()).toBe(sum);
 
   await app.restart();
   await open();
   await answer(page, 'Si indica que "NO", se perderá el pedido guardado', 'No');
-  await expect(line(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2');
+  await expect(newLine(page, 'TOMATE').getByLabel('Cajas')).toHaveValue('2');
   await app.restart();
   await open();
-  await expect(line(page, 'TOMATE')).toBeVisible();
+  await expect(newLine(page, 'TOMATE')).toBeVisible();
   await expect(question(page)).toBeHidden();
 });
 
@@ -93,7 +89,7 @@ test('what has to be thought of comes up once, and empty fields keep their line 
     if (offer.articulo === '52') offer.extra_data.recordatorio = 'Pedir siempre cajas enteras';
   await app.open();
   await tile(page, 'Pedido compra a proveedor').click();
-  await row(page, 'Distribuciones Castell').click();
+  await source(page, 'Distribuciones Castell').click();
   const eggs = page.getByLabel('Unidades: HUEVO LÍQUIDO');
   await eggs.fill('1');
   await eggs.blur();
@@ -108,7 +104,7 @@ test('what has to be thought of comes up once, and empty fields keep their line 
   await expect(eggs).toBeFocused();
   await expect(page.locator('[appNewLineRow]')).toHaveCount(1);
   await eggs.blur();
-  await expect(line(page, 'HARINA')).toBeVisible(); // nothing is ordered: all of them
+  await expect(newLine(page, 'HARINA')).toBeVisible(); // nothing is ordered: all of them
 });
 
 test('an order that was kept for another warehouse says so', async ({ app, page }) => {
@@ -116,11 +112,11 @@ test('an order that was kept for another warehouse says so', async ({ app, page 
   await tile(page, 'Pedido compra a proveedor').click();
   await choose(page, 'Restaurante', 'Casa Marina Puerto');
   await choose(page, 'Almacén', 'Cocina Puerto');
-  await row(page, 'Distribuciones Castell').click();
+  await source(page, 'Distribuciones Castell').click();
   await page.getByLabel('Cajas: TOMATE').fill('2');
   await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
   await choose(page, 'Almacén', 'Bodega Puerto');
-  await row(page, 'Distribuciones Castell').click();
+  await source(page, 'Distribuciones Castell').click();
   await answer(page, 'Almacén: Cocina Puerto → Bodega Puerto', 'Sí');
   await expect(page.getByLabel('Cajas: TOMATE')).toHaveValue('2');
 });
@@ -133,10 +129,10 @@ test('a device that is full already makes and sends an order', async ({ app, off
     };
   });
   await tile(page, 'Pedido compra a proveedor').click();
-  await row(page, 'Distribuciones Castell').click();
+  await source(page, 'Distribuciones Castell').click();
   await page.getByLabel('Cajas: TOMATE').fill('2');
   await expect(told(page, 'Error al grabar el pedido')).toBeVisible();
-  await end(page);
+  await endOrder(page);
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
   await answer(page, '¿Desea enviar de todas formas?', 'Sí');
   await answer(page, 'Pedido creado correctamente', 'OK');

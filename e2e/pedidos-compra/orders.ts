@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { articleEan } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
+import type { App } from '../app.ts';
 
 /** The orders that the demo user finds first lie in this restaurant; backoffice/README.md says what each is for. */
 export const RESTAURANT = '3';
@@ -32,3 +33,18 @@ export async function choose(page: Page, field: string, option: string): Promise
   await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();
   await page.getByRole('radio', { name: option }).click();
 }
+
+export const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
+/** A provider or a template, with which an order begins. */
+export const source = (page: Page, name: string) => page.locator('.source', { hasText: name });
+
+/** To an order for the restaurant's kitchen: of one provider, unless `from` says otherwise, and `/true` for many. */
+export const makeOrder = (app: App, from = ';provider_id=14') =>
+  app.goTo(
+    `/create-purchase-order${from};warehouse=6;warehouse_name=Cocina;restaurant_id=${RESTAURANT};empresa=1;restaurant_name=La%20Marina`,
+  );
+
+/** A line of an order that is being made. */
+export const newLine = (page: Page, name: string) => page.locator('[appNewLineRow]', { hasText: name });
+
+export const endOrder = (page: Page) => page.getByRole('button', { name: 'Finalizar Pedido' }).click();

@@ -2,13 +2,11 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, expect, question, test, told } from '../app.ts';
-import { choose } from './orders.ts';
+import { choose, source, tile } from './orders.ts';
 
 const PROVIDERS = 'api/ElementoGestion/Proveedor/all';
 const TEMPLATES = /plantillas-con-surtidos$/;
 
-const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
-const row = (page: Page, name: string) => page.locator('.source', { hasText: name });
 const queries = (office: BackOffice, wanted: string | RegExp) =>
   office.requests.filter(({ path }) => path.match(wanted)).map(({ query }) => query);
 
@@ -35,18 +33,18 @@ test('another restaurant has warehouses and providers of its own, and the order 
   await app.open();
   await tile(page, 'Pedido compra a proveedor').click();
   await expect(page.getByRole('button', { name: 'Almacén, Cocina Mercado' })).toBeVisible();
-  await expect(row(page, 'Cárnicas La Dehesa')).toBeVisible();
+  await expect(source(page, 'Cárnicas La Dehesa')).toBeVisible();
   await app.checkAccessibility();
 
   const release = office.holdBack(/(Almacen|Proveedor)\/all/);
   await choose(page, 'Restaurante', 'Casa Marina Puerto');
-  await expect(row(page, '')).toHaveCount(0);
+  await expect(source(page, '')).toHaveCount(0);
   await expect(page.getByText('Cocina Mercado')).toBeHidden();
   release();
-  await row(page, 'Sal; Pan (Y Más) = 100 %').click();
+  await source(page, 'Sal; Pan (Y Más) = 100 %').click();
   await answer(page, 'No ha seleccionado el almacén', 'OK');
   await choose(page, 'Almacén', 'Bodega Puerto');
-  await row(page, 'Sal; Pan (Y Más) = 100 %').click();
+  await source(page, 'Sal; Pan (Y Más) = 100 %').click();
   expect(await orderAddress(page)).toEqual({
     path: '/create-purchase-order',
     provider_id: '13',
@@ -86,14 +84,14 @@ test('a provider is found by a code or three letters once the typing ends, also 
   mend();
   await page.getByRole('button', { name: 'Reintentar', exact: true }).click();
   await expect(page.getByText('(1 Prov.)')).toBeVisible();
-  await expect(row(page, 'Cárnicas La Dehesa')).toBeVisible();
+  await expect(source(page, 'Cárnicas La Dehesa')).toBeVisible();
   await field.fill('4');
-  await expect(row(page, 'Distribuciones Castell')).toBeVisible();
+  await expect(source(page, 'Distribuciones Castell')).toBeVisible();
   await page.getByRole('button', { name: 'Borrar' }).click();
   await expect(page.getByText('(6 Prov.)')).toBeVisible();
   expect(lookedFor()).toEqual(['', 'carni', '4', '']);
 
-  await row(page, 'Lonja del Norte').click(); // its warehouse is fetched by now
+  await source(page, 'Lonja del Norte').click(); // its warehouse is fetched by now
   expect(await orderAddress(page)).toMatchObject({ provider_id: '13', warehouse: '6' });
 });
 
@@ -105,15 +103,15 @@ test('a template is found that the first page of them lacks', async ({ app, page
   }
   await app.open();
   await tile(page, 'plantilla').click();
-  await expect(row(page, '5 - Carne del mercado')).toContainText('Cárnicas La Dehesa (Cod. 12)');
+  await expect(source(page, '5 - Carne del mercado')).toContainText('Cárnicas La Dehesa (Cod. 12)');
   await page.getByRole('textbox', { name: 'Plantilla' }).fill('salmon');
-  await expect(row(page, '180 - Salmón')).toBeVisible();
-  await expect(row(page, '')).toHaveCount(1);
+  await expect(source(page, '180 - Salmón')).toBeVisible();
+  await expect(source(page, '')).toHaveCount(1);
   await app.checkAccessibility();
   const asked = queries(office, TEMPLATES).map(({ offset, limit }) => `${offset}, ${limit}`);
   expect(asked.slice(0, 3)).toEqual(['0, 30', '0, 60', '0, 120']);
 
-  await row(page, 'Salmón').click();
+  await source(page, 'Salmón').click();
   expect(await orderAddress(page)).toEqual({
     path: '/create-purchase-order',
     provider_id: '0',
@@ -126,7 +124,7 @@ test('a template is found that the first page of them lacks', async ({ app, page
     empresa: '1',
   });
   await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(row(page, '')).toHaveCount(1);
+  await expect(source(page, '')).toHaveCount(1);
 });
 
 test('an order of many providers begins once its restaurant and warehouse are chosen', async ({
