@@ -36,10 +36,12 @@ describe('HelperService', () => {
     expect(TestBed.inject(Messages).shown()).toMatchObject([{ text, duration }]);
   });
 
-  it('beeps unless silenced', () => {
-    helper.playBeep('0');
+  it('beeps as the device is set to, unless silenced', async () => {
+    await configure({ beep_type: '2' });
+    helper.playBeep();
     helper.playBeep('3');
-    expect(play.mock.calls).toEqual([['assets/mp3/beep3.mp3']]);
+    helper.playBeep('0');
+    expect(play.mock.calls).toEqual([['assets/mp3/beep2.mp3'], ['assets/mp3/beep3.mp3']]);
   });
 
   const kilo = {

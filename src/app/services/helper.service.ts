@@ -55,8 +55,8 @@ export class HelperService {
     this.messages.takeBack(topics);
   }
 
-  /** Plays the scan beep of the given type; "0" is silent. */
-  playBeep(type: string | undefined): void {
+  /** Plays the beep that the device is set to, or another one to try it; "0" is silent. */
+  playBeep(type = this.settings.value(SETTING.BEEP_TYPE)): void {
     if (type && type !== '0') void this.sounds.play(`assets/mp3/beep${type}.mp3`);
   }
 

@@ -1,11 +1,9 @@
 import { Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
 import { newest } from '../../services/newest';
 import { Overlays } from '../../services/overlays';
-import { SettingsService } from '../../services/settings.service';
 import { Icon } from '../icon';
 import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
@@ -26,7 +24,6 @@ export class LotRow {
   private readonly helper = inject(HelperService);
   private readonly lots = inject(LotProductions);
   private readonly overlays = inject(Overlays);
-  private readonly settings = inject(SettingsService);
 
   readonly numeric = input(false);
   /** What was produced under the typed lot. */
@@ -47,7 +44,7 @@ export class LotRow {
   protected async findLot(typed: string): Promise<void> {
     const lot = typed.trim();
     if (!lot) {
-      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      this.helper.playBeep();
       return this.helper.displayToast('E:LOT_NUMBER_MANDATORY_ENTER_MANUALLY');
     }
     const isNewest = this.begin();

@@ -41,10 +41,7 @@ describe('BarcodeReaderComponent', () => {
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],
     });
-    await TestBed.inject(SettingsService).setValues({
-      [SETTING.BEEP_TYPE]: '2',
-      [SETTING.USE_CAM_AS_BARCODE_READER]: true,
-    });
+    await TestBed.inject(SettingsService).setValues({ [SETTING.USE_CAM_AS_BARCODE_READER]: true });
     fixture = TestBed.createComponent(Page);
     await fixture.whenStable();
   });
@@ -76,7 +73,7 @@ describe('BarcodeReaderComponent', () => {
     type(...keys);
     await fixture.whenStable();
     expect(fixture.componentInstance.read).toEqual(codes);
-    expect(playBeep.mock.calls).toEqual(Array(complaints).fill(['2']));
+    expect(playBeep).toHaveBeenCalledTimes(complaints);
     expect(displayToast).toHaveBeenCalledTimes(complaints);
   });
 

@@ -1,9 +1,7 @@
 import { Directive, inject, output, signal } from '@angular/core';
 
-import { SETTING } from '../../models/settings';
 import { HelperService } from '../../services/helper.service';
 import { Messages } from '../../services/messages';
-import { SettingsService } from '../../services/settings.service';
 import { inFront } from '../in-front';
 import { isPressedByEnter, isTypedIntoField } from './key-target';
 import { SCANNER } from './stray-scans';
@@ -27,7 +25,6 @@ const scan: { reader?: ScannerKeys; lastKey: number } = { lastKey: -Infinity };
 export class ScannerKeys {
   private readonly helper = inject(HelperService);
   private readonly messages = inject(Messages);
-  private readonly settings = inject(SettingsService);
   private readonly isInFront = inFront(READERS);
 
   readonly barcode = output<string>();
@@ -77,7 +74,7 @@ export class ScannerKeys {
   }
 
   private inexistentBarcodeError(): void {
-    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    this.helper.playBeep();
     this.helper.displayToast('E:INEXISTENT_BARCODE', { duration: 2000, closable: false });
   }
 }

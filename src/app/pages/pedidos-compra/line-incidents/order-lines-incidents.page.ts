@@ -158,7 +158,7 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
     if (line) {
       await this.editArticleInfo(line);
     } else {
-      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      this.helper.playBeep();
       this.helper.displayToast('E:BARCODE_NOT_FOUND_IN_ORDER');
     }
   };

@@ -249,7 +249,7 @@ export default class WareValidationPage implements HoldsWork {
   }
 
   private beep(): void {
-    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    this.helper.playBeep();
   }
 
   private show(id: number): void {

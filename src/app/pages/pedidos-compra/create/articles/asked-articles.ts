@@ -6,14 +6,12 @@ import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
 import { inTurn } from '../../../../domain/in-turn';
 import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { SETTING } from '../../../../models/settings';
 import { QueryParams } from '../../../../services/api.service';
 import { isUnreached } from '../../../../services/api-error';
 import { Connection } from '../../../../services/connection';
 import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
 import { Overlays } from '../../../../services/overlays';
-import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
 import { PedidoGuardado } from '../order/kept-order';
@@ -44,7 +42,6 @@ export class AskedArticles {
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly work = inject(NewOrderWork);
 
@@ -164,7 +161,7 @@ export class AskedArticles {
   }
 
   private beep(): void {
-    this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+    this.helper.playBeep();
   }
 
   /**

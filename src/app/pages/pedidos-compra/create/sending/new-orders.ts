@@ -1,13 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
 import { isGiven } from '../../../../domain/rounding';
-import { SETTING } from '../../../../models/settings';
 import { ApiError, serverText } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
 import { LATER, ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../../services/send-once';
-import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { NewOrderWork } from '../order/new-order-work';
@@ -36,7 +34,6 @@ export class NewOrders implements Recall<SentOrder> {
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosCompraService);
   private readonly sendOnce = inject(SendOnce);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
   /** True once the server has it and the person knows. */
@@ -80,7 +77,7 @@ export class NewOrders implements Recall<SentOrder> {
       },
     );
     return !!(await sending.catch((failure: unknown) => {
-      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE)); // people look at the next shelf by now
+      this.helper.playBeep(); // people look at the next shelf by now
       throw isOpen ? this.openEnded(failure) : failure;
     }));
   }

@@ -13,10 +13,8 @@ import { shownLot } from '../../../../domain/production';
 import { isCount, numberOrZero, roundTo } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
-import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
-import { SettingsService } from '../../../../services/settings.service';
 
 /** Units that were counted, each of which gets a label. */
 export interface PrintedUnits {
@@ -45,7 +43,6 @@ export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
   static readonly frame: DialogFrame = { label: 'PRODUCED_QTY_IN_UNITS', cssClass: 'modal-fullscreen95' };
 
   private readonly helper = inject(HelperService);
-  private readonly settings = inject(SettingsService);
 
   readonly article = input.required<Articulo>();
   readonly produccion = input.required<Produccion>();
@@ -77,7 +74,7 @@ export class SetPrintUnitsProducedComponent extends Dialog<PrintedUnits> {
       return this.field().focus();
     }
     if (!this.lot()) {
-      this.helper.playBeep(this.settings.value(SETTING.BEEP_TYPE));
+      this.helper.playBeep();
       this.helper.displayToast('E:LOT_NUMBER_MANDATORY');
       return;
     }
