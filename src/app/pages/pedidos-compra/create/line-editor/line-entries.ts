@@ -51,7 +51,7 @@ export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: b
   return {
     ...changesOf(line, entries),
     ...{ status, precio_bruto_calculado: coste_bruto, dtos_y_cargos: 0 },
-    ...{ kgs_recibidos: kgs, desc_recibido: quantityText(edited) },
+    ...{ kgs_recibidos: kgs, desc_recibido: received(edited) },
     ...(putsReturnsLast && place(edited)),
   };
 }
@@ -76,7 +76,7 @@ function place({ status, ordenLinea }: LineaNueva): Pick<LineaNueva, 'orderLine'
 }
 
 /** As the server has always got it, each part with a blank at its end. */
-function quantityText({ cajas, unids, kgs, unidad_medida_des }: LineaNueva): string {
+function received({ cajas, unids, kgs, unidad_medida_des }: LineaNueva): string {
   return [
     numberOrZero(cajas) ? `${cajas} Cajas ` : '',
     numberOrZero(unids) ? `${unids} ${unidad_medida_des} ` : '',

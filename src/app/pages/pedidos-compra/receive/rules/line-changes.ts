@@ -5,7 +5,7 @@ import { quantityText } from '../../lines/quantity-text';
 import { ESTADO_RECEPCION, isValidated, LineaRecepcion, setReceived } from '../reception-line';
 import { statusOf } from './line-status';
 import { RecalculaLinia } from './pricing';
-import { showAllQuantities } from './quantity-text';
+import { showAllQuantities } from './shown-quantities';
 
 /**
  * The line with all that follows from what came: its price, its status and what people read of it. One of which all of

@@ -10,7 +10,7 @@ import { withBarcodes } from '../../lines/order-line';
 import { ESTADO_RECEPCION, EstadoRecepcion, LineaRecepcion, setReceived } from '../reception-line';
 import { askedDetails } from './details';
 import { settled } from './line-changes';
-import { setDescripcionCantPedida } from './quantity-text';
+import { setDescripcionCantPedida } from './shown-quantities';
 
 /** An order whose goods are being received. */
 export interface Reception {
