@@ -38,6 +38,7 @@ test('the configuration is saved, told to the back office and read back', async 
 
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
+  await expect(page.getByRole('button', { name: 'Terminer la production' })).toBeVisible();
 
   const saved = office.requests.find(({ path }) => path === 'api/AppDevice/Config/saveconfig/1/1/1');
   expect(saved?.query).toMatchObject({ api_key: 'clave-api-demo' });

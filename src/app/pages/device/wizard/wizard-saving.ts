@@ -37,6 +37,7 @@ export class WizardSaving {
     }
     await this.backSettings.getAppParamsAtOnce();
     await this.backSettings.loadBackOfficeData();
+    await this.texts.use(form.app_language);
     return this.users.doLogin();
   }
 
