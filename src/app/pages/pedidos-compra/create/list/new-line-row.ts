@@ -45,7 +45,7 @@ export class NewLineRow {
   /** The order has several of them. */
   protected readonly showsProvider = !this.work.isForOneProvider;
   /** Codes are read one after another: a reminder over the page would be in their way. */
-  protected readonly isScanned = this.work.order()?.type === 'Grouped';
+  protected readonly isScanned = this.work.type === 'Grouped';
 
   protected readonly isGiven = isGiven;
   protected readonly figure = figure;

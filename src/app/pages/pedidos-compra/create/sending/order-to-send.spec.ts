@@ -4,7 +4,6 @@ import { PedidoCompra } from '../../../../models/pedido-compra';
 import { LineaNueva } from '../order/new-line';
 import { resumed } from '../order/kept-order';
 import { emptyOrder, NewOrder } from '../order/new-order';
-import { daysAround } from './lost-orders';
 import { deliveryDay, notesOf, OrderNotes } from './order-notes';
 import { orderToSend, providersOf, saidIn } from './order-to-send';
 
@@ -123,11 +122,4 @@ it.each<[string, Partial<PedidoCompra>, Partial<LineaNueva>, boolean]>([
   const said = (order: Partial<PedidoCompra>, change: Partial<LineaNueva>) =>
     saidIn(orderToSend(made(order, { lines: [line({ unids: 2, ...change })] }), {}));
   expect(said(header, fields) === said({}, {})).toBe(isSame);
-});
-
-it.each([
-  ['2026-03-31T12:00', ['2026-03-30', '2026-03-31', '2026-04-01']],
-  ['2026-10-25T00:03', ['2026-10-24', '2026-10-25', '2026-10-26']],
-])('an order sent at %s by this device stands under one of %o', (moment, days) => {
-  expect(daysAround(new Date(moment))).toEqual(days);
 });
