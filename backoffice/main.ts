@@ -23,7 +23,7 @@ const { data, url, apiUrl } = await office.catch((error: NodeJS.ErrnoException) 
 });
 
 // Only here: the searches of tests know the articles of a small restaurant.
-addLongAssortment(data, 600).nom_comerc = 'Cash & Carry Mediterráneo';
+addLongAssortment(data, 600);
 
 console.log(`Zantivo, with a demo restaurant:  ${url}
 Tied to it and logged in at once:  ${url}/demo
