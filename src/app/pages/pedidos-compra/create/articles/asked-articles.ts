@@ -19,8 +19,9 @@ import { AskedArticle } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { quantityFields } from '../order/quantity-fields';
 
-const asked = (name: string, query: QueryParams, refusal = '', typed = ''): AskedArticle => ({
-  ...{ name, query },
+const asked = (name: string, query: QueryParams, { typed = '', refusal = '' } = {}): AskedArticle => ({
+  name,
+  query,
   typed: signal(typed),
   refusal: signal(refusal),
 });
@@ -69,7 +70,7 @@ export class AskedArticles {
     if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
     if (!this.overlays.depth()) return this.ask(asked(code, query));
     this.beep();
-    this.list(asked(code, query, `${code}: ${this.texts.get('NOT_RECORDED')}`));
+    this.list(asked(code, query, { refusal: `${code}: ${this.texts.get('NOT_RECORDED')}` }));
   }
 
   /** One that was picked from a search, of the provider that stands there. */
@@ -80,7 +81,7 @@ export class AskedArticles {
 
   /** What hadn't come when the app was closed. */
   askAgain(kept: PedidoGuardado['asked'] = []): void {
-    for (const { name, query, typed } of kept) void this.ask(asked(name, query, '', typed));
+    for (const { name, query, typed } of kept) void this.ask(asked(name, query, { typed }));
   }
 
   /** Also for one that was refused: what was typed of it still holds. */

@@ -50,8 +50,11 @@ export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: b
   const { status, coste_bruto, kgs } = edited;
   return {
     ...changesOf(line, entries),
-    ...{ status, precio_bruto_calculado: coste_bruto, dtos_y_cargos: 0 },
-    ...{ kgs_recibidos: kgs, desc_recibido: received(edited) },
+    status,
+    precio_bruto_calculado: coste_bruto,
+    dtos_y_cargos: 0,
+    kgs_recibidos: kgs,
+    desc_recibido: received(edited),
     ...(putsReturnsLast && place(edited)),
   };
 }

@@ -41,7 +41,10 @@ export function toKeep(order: NewOrder, warehouse_name?: string): PedidoGuardado
   const isGrouped = type === 'Grouped';
   if (!lines.some(hasQuantity) && !(isGrouped && (lines.length || asked.length))) return undefined;
   return {
-    ...{ type, cabecera, autorizacion_mod_precios_coste, warehouse_name },
+    type,
+    cabecera,
+    autorizacion_mod_precios_coste,
+    warehouse_name,
     lineas: lines.filter((line) => hasQuantity(line) || !line.isUntouched),
     ...(isGrouped && {
       asked: asked.map(({ name, query, typed }) => ({ name, query, typed: typed() })),
@@ -67,7 +70,8 @@ export function resumed(opened: NewOrder, kept: PedidoGuardado, mayEditPrices: b
     ...opened.header,
     ...(observ !== undefined && { observ }),
     ...(observ_logistica !== undefined && { observ_logistica }),
-    ...{ enviar, direccion_envio_mail },
+    enviar,
+    direccion_envio_mail,
     // Yesterday's order may have been for today.
     ...(fec_entrega && fec_entrega >= today() && { fec_entrega }),
   };
@@ -89,7 +93,11 @@ function atPricesOf(fresh: LineaNueva, kept: LineaNueva, mayEditPrices: boolean)
   const prices: Prices = { ...offered, ...Object.fromEntries(typed.map((name) => [name, kept[name]])) };
   const isSeenTo = kept.precio_bruto_calculado !== undefined;
   return {
-    ...{ ...kept, extra_data, precio_coste, offered, ...prices },
+    ...kept,
+    extra_data,
+    precio_coste,
+    offered,
+    ...prices,
     ...(isSeenTo && { precio_bruto_calculado: prices.coste_bruto }),
   };
 }

@@ -51,7 +51,9 @@ export class NewOrderWork {
     const { template_id, warehouse_name: warehouse } = this.address;
     const blank = { numped: '', empresa: '', restaurante: '', nombre_restaurante: restaurant };
     return {
-      ...{ order: this.made()?.header ?? blank, restaurant, warehouse },
+      order: this.made()?.header ?? blank,
+      restaurant,
+      warehouse,
       isNewOrder: true,
       isNewOrderWithTemplate: !!template_id,
       only_one_provider: this.isForOneProvider,

@@ -43,8 +43,14 @@ export interface NewOrder {
 
 /** Before anything has come of it. */
 export const emptyOrder = (type: TipoPedido): NewOrder => ({
-  ...{ type, lines: [], asked: [], remarks: [], barcodes: [], isManual: false },
-  ...{ enviar_email_proveedor: 'N', email: '' },
+  type,
+  lines: [],
+  asked: [],
+  remarks: [],
+  barcodes: [],
+  isManual: false,
+  enviar_email_proveedor: 'N',
+  email: '',
 });
 
 /** With what the server proposes, and with the quantities of its template. */
@@ -85,7 +91,8 @@ function withReply(before: NewOrder, reply: DetallePedidoCompra): NewOrder {
     // What is noted on an order of several providers is no provider's own.
     ...(!isForOneProvider(before.type) && { observ, observ_logistica }),
     // Nobody has chosen yet whether it goes by e-mail.
-    ...{ enviar: undefined, direccion_envio_mail: undefined },
+    enviar: undefined,
+    direccion_envio_mail: undefined,
   };
   return {
     ...before,
@@ -106,7 +113,9 @@ function proposed(line: LineaNueva, isManual: boolean): LineaNueva {
     coste_bruto: numberOrZero(coste_bruto) ? coste_bruto : precio_coste,
   };
   return {
-    ...{ ...line, ...offered, offered },
+    ...line,
+    ...offered,
+    offered,
     extra_data: extra_data ?? {},
     unids: isManual ? 0 : numberOrZero(line.cant_unid),
     cajas: isManual ? numberOrZero(line.cajas) : numberOrZero(line.cant_cajas),

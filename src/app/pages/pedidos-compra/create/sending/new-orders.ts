@@ -46,10 +46,14 @@ export class NewOrders implements Recall<SentOrder> {
     let isOpen = false;
     const sending = this.sendOnce.send<PedidoCreado, SentOrder>(
       {
-        ...{ kind: NEW_ORDER, name, what },
+        kind: NEW_ORDER,
+        name,
+        what,
         mark: async () => ({
           ...(await this.lostOrders.traces(address.restaurant_id ?? '', providersOf(order))),
-          ...{ name, said, at: Date.now() },
+          name,
+          said,
+          at: Date.now(),
         }),
         send: async (sent, note) => {
           isOpen = true;

@@ -4,8 +4,15 @@ import { LineaNueva } from '../order/new-line';
 export const extra_data = { iva_porc: '0.1', num_decimales: '2', num_decimales_coste: '4' };
 /** An article of provider 14, in boxes of six, for 2.00 each. */
 export const line = (articulo: string, fields: Partial<LineaNueva> = {}): LineaNueva => ({
-  ...{ articulo, num_linea_surtido: articulo, proveedor: '14', coste_bruto: '2', unid_caja: '6' },
-  ...{ unidades_por_caja: '6', mostrar_cajas: true, mostrar_unidades: true, extra_data },
+  articulo,
+  num_linea_surtido: articulo,
+  proveedor: '14',
+  coste_bruto: '2',
+  unid_caja: '6',
+  unidades_por_caja: '6',
+  mostrar_cajas: true,
+  mostrar_unidades: true,
+  extra_data,
   ...fields,
 });
 

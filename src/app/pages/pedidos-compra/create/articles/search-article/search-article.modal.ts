@@ -16,6 +16,7 @@ import { QueryParams } from '../../../../../services/api.service';
 import { Dialog, DialogFrame } from '../../../../../services/dialog';
 import { ArticleRow } from '../../../lines/article-row';
 import { ArticuloCompra, PedidosCompraService } from '../../../pedidos-compra.service';
+import { SHORTEST_WORD } from '../../search-term';
 
 const NOTHING = {
   filtro_cod_art_prov: '',
@@ -31,6 +32,8 @@ interface Filter {
   placeholder: TextKey;
   /** With fewer characters it would find nearly everything. */
   shortest: number;
+  /** People type words there: a long number at their end was scanned. */
+  isName?: boolean;
 }
 
 const FILTERS: Filter[] = [
@@ -39,9 +42,16 @@ const FILTERS: Filter[] = [
     name: 'filtro_articulo',
     label: 'ARTICLE_FILTER_INPUT',
     placeholder: 'ARTICLE_FILTER_INPUT',
-    shortest: 3,
+    shortest: SHORTEST_WORD,
+    isName: true,
   },
-  { name: 'filtro_proveedor_nombre', label: 'PROVIDER', placeholder: 'PROVIDER_FILTER_INPUT', shortest: 3 },
+  {
+    name: 'filtro_proveedor_nombre',
+    label: 'PROVIDER',
+    placeholder: 'PROVIDER_FILTER_INPUT',
+    shortest: SHORTEST_WORD,
+    isName: true,
+  },
   { name: 'filtro_barcode', label: 'BARCODE', placeholder: 'BARCODE', shortest: 2 },
 ];
 
@@ -102,9 +112,9 @@ export class SearchArticleModal extends Dialog<ArticuloCompra> {
   }
 
   /** Enter was pressed: by a hand, or by a scanner that read a code while the cursor stood among names. */
-  protected complete({ name, shortest }: Filter): void {
+  protected complete({ name, isName }: Filter): void {
     const [code] = /\d{8,}$/.exec(this.typed()[name]) ?? [];
-    if (shortest === 3 && code) this.findBarcode(code);
+    if (isName && code) this.findBarcode(code);
     else void this.articles.load();
   }
 
