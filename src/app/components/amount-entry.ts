@@ -9,9 +9,9 @@ import { Typing } from './typing';
 
 /**
  * `weight`: in kilograms; `figure`: the number that a page is about; `count`: the same of whole pieces; `price`: with
- * its cents; `reading`: one that may be below zero; `signed`: the same where a button beside it changes the sign.
+ * its cents; `reading`: one that may be below zero, typed on keys that have a minus sign.
  */
-export type AmountKind = 'amount' | 'weight' | 'figure' | 'count' | 'price' | 'reading' | 'signed';
+export type AmountKind = 'amount' | 'weight' | 'figure' | 'count' | 'price' | 'reading';
 
 /** The keys of the device that come with the field. Those for numbers have no minus sign. */
 const KEYS: Partial<Record<AmountKind, string>> = { count: 'numeric', reading: '' };
@@ -35,7 +35,7 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
         [attr.maxlength]="maxLength()"
         [placeholder]="placeholder()"
         [appAmount]="amount()"
-        [belowZero]="belowZero() || kind() === 'reading' || kind() === 'signed'"
+        [belowZero]="belowZero() || kind() === 'reading'"
         [decimals]="decimals()"
         [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"
@@ -76,7 +76,7 @@ export class AmountEntry {
   readonly kind = input<AmountKind>('amount');
   readonly invalid = input(false);
   readonly amount = input.required<Numeric>();
-  /** One of a kind that is above zero as a rule. */
+  /** One of another kind may be so too: a button beside it, or the keys on the screen, change its sign. */
   readonly belowZero = input(false);
   /** So many characters at the most, the comma and a minus included. */
   readonly maxLength = input<number>();
