@@ -79,7 +79,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   protected readonly shows = inject(PricesShown);
   protected readonly totals = computed(() => {
     const order = this.order();
-    return order && this.shows.importes() ? totalsOf(order.lines) : [];
+    return order && this.shows.importes ? totalsOf(order.lines) : [];
   });
 
   protected readonly title = [

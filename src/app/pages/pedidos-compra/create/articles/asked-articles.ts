@@ -69,7 +69,7 @@ export class AskedArticles {
     // It may be closing: whoever has just tapped OK reads the next box.
     if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
     if (!this.overlays.depth()) return this.ask(asked(code, query));
-    this.beep();
+    this.helper.playBeep();
     this.list(asked(code, query, { refusal: `${code}: ${this.texts.get('NOT_RECORDED')}` }));
   }
 
@@ -92,10 +92,6 @@ export class AskedArticles {
     await this.inTurn(() => this.take(article));
   }
 
-  private askUnreached(): void {
-    for (const article of this.refused()) if (article.isUnreached) void this.ask(article);
-  }
-
   forget(article: AskedArticle): void {
     this.work.ask((others) => others.filter((other) => other !== article));
   }
@@ -103,6 +99,11 @@ export class AskedArticles {
   type(article: AskedArticle, typed: string): void {
     article.typed.set(typed);
     this.work.save();
+  }
+
+  /** What the network has cut off. */
+  private askUnreached(): void {
+    for (const article of this.refused()) if (article.isUnreached) void this.ask(article);
   }
 
   /** Whoever reads a code again has seen what became of it. */
@@ -122,7 +123,7 @@ export class AskedArticles {
       this.added.next({ id, typed: typed() });
     } catch (failure) {
       this.log.logError(failure);
-      this.beep();
+      this.helper.playBeep();
       await this.codeEnds();
       article.isUnreached = isUnreached(failure);
       refusal.set(`${name}: ${this.texts.say(failure as Error)}`);
@@ -131,7 +132,8 @@ export class AskedArticles {
 
   /** Gives its place in the order. No article stands there twice, whoever supplies it. */
   private async add(query: QueryParams): Promise<number> {
-    const { proveedor, articulo, num_linea } = await this.pedidos.buscarSurtido(query);
+    const found = await this.pedidos.buscarSurtido(query);
+    const { articulo } = found;
     if (!isGiven(articulo)) throw new Error(this.texts.get('E:NOBODY_SUPPLIES'));
     const lines = this.work.order()?.lines ?? [];
     const id = lines.findIndex((line) => String(line.articulo) === String(articulo));
@@ -139,11 +141,7 @@ export class AskedArticles {
       this.passOver(articulo);
       return id;
     }
-    const reply = await this.work.propose({
-      proveedor: String(proveedor),
-      articulo: String(articulo),
-      num_linea: String(num_linea),
-    });
+    const reply = await this.work.propose(found);
     if (!reply.lineas?.length) throw new Error(reply.error ?? this.texts.get('NO_ARTICLES_FOUND'));
     this.work.add(reply);
     return lines.length;
@@ -156,13 +154,9 @@ export class AskedArticles {
   }
 
   private passOver(articulo: Numeric): void {
-    this.beep();
+    this.helper.playBeep();
     const [article, isIncluded] = [this.texts.get('ARTICLE'), this.texts.get('E:ALREADY_INCLUDED_IN_ORDER')];
     this.helper.displayToast(`${article} ${articulo}: ${isIncluded}`);
-  }
-
-  private beep(): void {
-    this.helper.playBeep();
   }
 
   /**

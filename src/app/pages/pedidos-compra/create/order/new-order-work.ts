@@ -9,7 +9,7 @@ import { Texts } from '../../../../services/texts';
 import { DeviceCopy } from '../../device-copy';
 import { withBarcodes } from '../../lines/order-line';
 import { OrderInfo } from '../../order-info/order-info';
-import { PedidosCompraService } from '../../pedidos-compra.service';
+import { PedidosCompraService, SurtidoProveedor } from '../../pedidos-compra.service';
 import { isForOneProvider, NewOrderAddress, typeOf } from './address';
 import { PedidoGuardado, resumed, savedOrderName, toKeep } from './kept-order';
 import { LineaNueva, priced } from './new-line';
@@ -103,8 +103,8 @@ export class NewOrderWork {
 
   /** An order that begins empty has opened without its lines. What isn't answered stays as it was kept. */
   private async proposeAgain(lines: readonly LineaNueva[]): Promise<void> {
-    const proposals = lines.map(({ proveedor, articulo, num_linea_surtido }) =>
-      this.propose({ proveedor: String(proveedor), articulo, num_linea: String(num_linea_surtido) }),
+    const proposals = lines.map(({ proveedor, articulo, num_linea_surtido: num_linea }) =>
+      this.propose({ proveedor, articulo, num_linea }),
     );
     for (const proposal of await Promise.allSettled(proposals)) {
       if (proposal.status === 'fulfilled' && proposal.value.lineas)
@@ -113,18 +113,18 @@ export class NewOrderWork {
   }
 
   /** What the server proposes: for a provider or a template, or for one article of what a provider supplies. */
-  propose({ proveedor = 'null', articulo = 'null', num_linea = 'null' }): Promise<DetallePedidoCompra> {
+  propose({ proveedor, articulo, num_linea }: SurtidoProveedor): Promise<DetallePedidoCompra> {
     return this.pedidos.surtidos({
-      proveedor,
+      proveedor: orNull(proveedor),
       debe_existir: 'N',
       devolver_descripciones_articulos: 'S',
       devolver_codigos_ean: 'S',
       devolver_autorizacion_mod_precios_coste: 'S',
       devolver_observaciones_internas_proveedor: 'S',
       template_id: this.address.template_id ?? '',
-      idArticulo_surtido: articulo,
-      numLineaSurtido: num_linea,
-      almacen: this.address.warehouse ?? 'null',
+      idArticulo_surtido: orNull(articulo),
+      numLineaSurtido: orNull(num_linea),
+      almacen: orNull(this.address.warehouse),
     });
   }
 
@@ -190,3 +190,6 @@ export class NewOrderWork {
     return isGiven(level) && isGiven(autorizacion) && Number(autorizacion) >= Number(level);
   }
 }
+
+/** As the server wants what there is none of. */
+const orNull = (value: Numeric): string => String(value ?? 'null');

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 
 import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
@@ -15,9 +15,7 @@ export class PricesShown {
   readonly mostrar_precioPVP = numberOrZero(this.flag) > 0;
   readonly stock = this.settings.value(SETTING.SHOW_CURRENT_STOCK_PURCHASE_ORDERS) ?? false;
   /** The amounts of the lines and of the order. */
-  readonly importes = computed(
-    () =>
-      this.mostrar_costes &&
-      ['0', '1', '2'].includes(String(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0')),
-  );
+  readonly importes =
+    this.mostrar_costes &&
+    ['0', '1', '2'].includes(String(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0'));
 }
