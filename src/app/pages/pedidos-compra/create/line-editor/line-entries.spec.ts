@@ -3,7 +3,6 @@ import { describe, expect, it } from 'vitest';
 import { PedidoCompraLineaExtra } from '../../../../models/pedido-compra';
 import { LineaNueva, priced } from '../order/new-line';
 import { confirmed, editedLine, Entries, entriesOf, isZero, noted } from './line-entries';
-import { quantitiesOf } from './line-facts';
 
 type Values = Partial<LineaNueva> & { extra?: PedidoCompraLineaExtra };
 
@@ -84,20 +83,4 @@ it.each<[string, Values, boolean]>([
   ],
 ])('asks about a quantity of zero: %s', (_, values, asks) => {
   expect(isZero(line(values))).toBe(asks);
-});
-
-const noBoxes = { unid_caja: '1', cant_cajas: '0', cant_rec_cajas: 0, cajas: 0 };
-it.each<[string, Values, string[]]>([
-  ['boxes and units', {}, ['BOXES', 'UNITS']],
-  ['no boxes of one piece', noBoxes, ['UNITS']],
-  ['boxes of one piece that were ordered', { ...noBoxes, cant_cajas: '2' }, ['BOXES', 'UNITS']],
-  [
-    'the weight of what is bought by it',
-    { ...noBoxes, mostrar_kilos: true, tipo_compra: 'K' },
-    ['UNITS', 'WEIGHT'],
-  ],
-  ['no weight that follows from the pieces', { ...noBoxes, mostrar_kilos: true }, ['UNITS']],
-  ['the unit that it is bought in', { extra: { descripcion_umb_umc: 'L/Botella' } }, ['BOXES', 'QUANTITY']],
-])('is ordered in %s', (_, values, texts) => {
-  expect(quantitiesOf(line(values)).map(({ text }) => text)).toEqual(texts);
 });

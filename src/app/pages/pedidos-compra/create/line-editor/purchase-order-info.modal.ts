@@ -36,9 +36,9 @@ import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaNueva, priceUnit } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';
 import { PricesShown } from '../order/prices-shown';
-import { LONGEST } from '../order/quantity-fields';
+import { editedQuantities, LONGEST } from '../order/quantity-fields';
 import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
-import { costFigures, quantitiesOf } from './line-facts';
+import { costFigures } from './cost-figures';
 
 /** What was agreed, two by two: a share of the price, or an amount of money. */
 const TERMS: { name: Term; text: string; isShare?: boolean }[] = [
@@ -104,7 +104,7 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   protected readonly LONGEST = LONGEST;
   protected readonly numberOrZero = numberOrZero;
   protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
-  protected readonly quantities = computed(() => quantitiesOf(this.line()));
+  protected readonly quantities = computed(() => editedQuantities(this.line()));
   protected readonly currency = computed(() => this.work().simbolo_divisa());
   protected readonly isFixed = computed(() => this.line().extra_data.precio_fijado === 'S');
   protected readonly isPriceOpen = computed(() => this.work().permitirEditarPrecios() && !this.isFixed());

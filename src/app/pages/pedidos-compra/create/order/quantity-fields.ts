@@ -1,3 +1,4 @@
+import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
 import { LineaNueva, Quantity } from './new-line';
 
@@ -12,7 +13,7 @@ export interface QuantityField {
 /** Of what is counted or agreed, in characters: more is a slip of the finger. */
 export const LONGEST = 5;
 
-/** In what a line is ordered, in the same way and order in the list and in its editor. */
+/** In what a line is ordered. */
 export function quantityFields(line: LineaNueva): QuantityField[] {
   const { mostrar_cajas, mostrar_unidades, mostrar_kilos, tipo_compra, extra_data } = line;
   const bought: Pick<QuantityField, 'text' | 'unit'> | undefined = extra_data.descripcion_umb_umc
@@ -27,4 +28,13 @@ export function quantityFields(line: LineaNueva): QuantityField[] {
   // What isn't bought by weight has that of its pieces.
   if (mostrar_kilos && tipo_compra === 'K') fields.push({ name: 'kgs', text: 'WEIGHT', unit: 'KGs' });
   return fields;
+}
+
+/** The same in its editor, without boxes where a box holds one piece and nobody has ordered any. */
+export function editedQuantities(line: LineaNueva): QuantityField[] {
+  const { unid_caja, cajas, cant_cajas, cant_rec_cajas } = line;
+  const hasBoxes =
+    numberOrZero(unid_caja) > 1 ||
+    [cajas, cant_cajas, cant_rec_cajas].some((boxes) => !isGiven(boxes) || numberOrZero(boxes) !== 0);
+  return quantityFields(line).filter(({ name }) => name !== 'cajas' || hasBoxes);
 }

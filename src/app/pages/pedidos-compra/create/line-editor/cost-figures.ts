@@ -1,18 +1,8 @@
 import { formatWeight } from '../../../../domain/formats';
-import { isGiven, numberOrZero } from '../../../../domain/rounding';
+import { numberOrZero } from '../../../../domain/rounding';
 import { Figure, figure, money } from '../../lines/line-figures';
 import { pricePer } from '../../lines/order-line';
 import { LineaNueva, priceUnit } from '../order/new-line';
-import { QuantityField, quantityFields } from '../order/quantity-fields';
-
-/** In what the line is ordered; without boxes where a box holds one piece and nobody has ordered any. */
-export function quantitiesOf(line: LineaNueva): QuantityField[] {
-  const { unid_caja, cajas, cant_cajas, cant_rec_cajas } = line;
-  const hasBoxes =
-    numberOrZero(unid_caja) > 1 ||
-    [cajas, cant_cajas, cant_rec_cajas].some((boxes) => !isGiven(boxes) || numberOrZero(boxes) !== 0);
-  return quantityFields(line).filter(({ name }) => name !== 'cajas' || hasBoxes);
-}
 
 /** What follows from the price of a line, and from how much of it is ordered. */
 export function costFigures(line: LineaNueva, currency: string): Figure[] {
