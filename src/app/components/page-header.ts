@@ -62,7 +62,7 @@ import { TextPipe } from './text.pipe';
       block-size: 48px;
     }
     app-connection-sign:not(:empty) {
-      margin-inline: 8px;
+      margin-inline: 4px; /* each pixel may cost the title a line */
     }
     ion-buttons:empty {
       display: none;
