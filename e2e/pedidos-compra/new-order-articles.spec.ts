@@ -48,6 +48,7 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   await expect(refused).toHaveCount(3);
   await app.checkAccessibility();
   const { pathname } = new URL(page.url());
+  await page.clock.setSystemTime(Date.now() + 24 * 60 * 60 * 1000); // the next morning
   await app.restart();
   await page.locator('app-menu').waitFor();
   goOn();

@@ -123,7 +123,7 @@ test('a template is found that the first page of them lacks', async ({ app, page
     restaurant_id: '3',
     empresa: '1',
   });
-  await page.getByRole('button', { name: 'Volver' }).click();
+  await page.locator('app-create-purchase-order').getByRole('button', { name: 'Volver' }).click();
   await expect(source(page, '')).toHaveCount(1);
 });
 

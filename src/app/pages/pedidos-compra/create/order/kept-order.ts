@@ -12,6 +12,8 @@ export interface PedidoGuardado {
   cabecera?: PedidoCompra | null;
   lineas?: LineaNueva[] | null;
   autorizacion_mod_precios_coste?: Numeric;
+  /** When, as YYYY-MM-DD. */
+  day?: string;
   /** Its name has no warehouse: an order for one is gone on with for another. */
   warehouse_name?: string;
   /** Are asked for again. */
@@ -43,6 +45,7 @@ export function toKeep(order: NewOrder, warehouse_name?: string): PedidoGuardado
   return {
     type,
     cabecera,
+    day: today(),
     autorizacion_mod_precios_coste,
     warehouse_name,
     lineas: lines.filter((line) => hasQuantity(line) || !line.isUntouched),

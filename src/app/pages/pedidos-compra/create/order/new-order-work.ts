@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
+import { today } from '../../../../domain/formats';
 import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
@@ -89,7 +90,7 @@ export class NewOrderWork {
 
   /** From here on it is kept. Goes on with what the device has of an earlier one; false when that is no order. */
   async goOn(kept?: PedidoGuardado): Promise<boolean> {
-    if (kept && this.type === 'Grouped') await this.proposeAgain(kept.lineas ?? []);
+    if (kept && this.type === 'Grouped') await this.openLines(kept);
     this.mayKeep = true;
     if (!kept) return true;
     const order = this.made();
@@ -101,8 +102,16 @@ export class NewOrderWork {
     return true;
   }
 
-  /** An order that begins empty has opened without its lines. What isn't answered stays as it was kept. */
-  private async proposeAgain(lines: readonly LineaNueva[]): Promise<void> {
+  /**
+   * An order that begins empty has opened without its lines. Those of another day are asked for anew, each by itself, as
+   * prices move on; what isn't answered stays as it was kept.
+   */
+  private async openLines({ lineas, day }: PedidoGuardado): Promise<void> {
+    const lines = lineas ?? [];
+    if (day === today()) {
+      this.made.update((order) => order && { ...order, lines });
+      return;
+    }
     const proposals = lines.map(({ proveedor, articulo, num_linea_surtido: num_linea }) =>
       this.propose({ proveedor, articulo, num_linea }),
     );
