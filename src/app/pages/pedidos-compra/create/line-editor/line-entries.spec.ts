@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 
 import { PedidoCompraLineaExtra } from '../../../../models/pedido-compra';
 import { LineaNueva, priced } from '../order/new-line';
-import { confirmed, editedLine, Entries, entriesOf, isZero, noted } from './line-entries';
+import { confirmed, editedLine, Entries, entriesOf, noted } from './line-entries';
 
 type Values = Partial<LineaNueva> & { extra?: PedidoCompraLineaExtra };
 
@@ -65,22 +65,4 @@ it.each<[string, Partial<Entries>, Partial<LineaNueva> | undefined]>([
   ],
 ])('without an OK the line keeps %s', (_, entries, kept) => {
   expect(noted(line(), typed(line(), entries), false)).toEqual(kept);
-});
-
-it.each<[string, Values, boolean]>([
-  ['a box', { unids: 0 }, false],
-  ['what goes back', { cajas: 0, unids: -1 }, false],
-  ['nothing', { cajas: 0, unids: 0 }, true],
-  [
-    'pieces without the weight that they are paid by',
-    { tipo_compra: 'K', extra: { tipo_precio_coste: 'P' } },
-    true,
-  ],
-  [
-    'a weight alone',
-    { tipo_compra: 'K', cajas: 0, unids: 0, kgs: 2, extra: { tipo_precio_coste: 'P' } },
-    false,
-  ],
-])('asks about a quantity of zero: %s', (_, values, asks) => {
-  expect(isZero(line(values))).toBe(asks);
 });

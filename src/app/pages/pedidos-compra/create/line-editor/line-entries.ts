@@ -38,12 +38,6 @@ function changesOf(line: LineaNueva, entries: Entries): Partial<LineaNueva> {
   return Object.fromEntries(changes);
 }
 
-/** Nothing is ordered in what the line is paid by. */
-export function isZero({ tipo_compra, extra_data, unids, cajas, kgs }: LineaNueva): boolean {
-  const isByWeight = tipo_compra === 'K' && extra_data.tipo_precio_coste === 'P';
-  return (isByWeight ? [kgs] : [unids, cajas]).every((amount) => numberOrZero(amount) === 0);
-}
-
 /** What an OK changes of the line. `putsReturnsLast`: what goes back stands behind what is ordered. */
 export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: boolean): Partial<LineaNueva> {
   const edited = editedLine(line, entries);

@@ -33,11 +33,11 @@ import { LinePhoto } from '../../lines/line-photo';
 import { OrderFooter } from '../../lines/order-footer';
 import { nameOf } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
-import { LineaNueva, priceUnit } from '../order/new-line';
+import { isZero, LineaNueva, priceUnit } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';
 import { PricesShown } from '../order/prices-shown';
 import { editedQuantities, LONGEST } from '../order/quantity-fields';
-import { confirmed, editedLine, Entries, entriesOf, isZero, noted, Term } from './line-entries';
+import { confirmed, editedLine, Entries, entriesOf, noted, Term } from './line-entries';
 import { costFigures } from './cost-figures';
 
 /** What was agreed, two by two: a share of the price, or an amount of money. */

@@ -92,3 +92,15 @@ it.each<[string, Values, net: string, withVat: string, price: number, units: num
     unids_totales: units,
   });
 });
+
+const byWeight = { tipo_compra: 'K', tipo_valoracion: 'P', extra: { tipo_precio_coste: 'P' } };
+it.each<[string, Values, string]>([
+  ['a box', { cajas: 1 }, '1'],
+  ['what goes back', { unids: -1 }, '6'],
+  ['nothing', {}, '3'],
+  ['pieces without the weight that they are paid by', { ...byWeight, unids: 3 }, '3'],
+  ['a weight alone', { ...byWeight, kgs: 2 }, '1'],
+  ['a line that lacks something', { status: '4', unids: 3 }, '4'],
+])('%s stands as %s', (_, values, status) => {
+  expect(priced(line(values)).status).toBe(status);
+});

@@ -65,7 +65,17 @@ function statusOf(line: LineaNueva): LineaNueva['status'] {
   const { status } = line;
   if (status === INCOMPLETE_INFO_MANDATORY || status === INCOMPLETE_INFO_OPTIONAL) return status;
   if (amountsOf(line).some((amount) => amount < 0)) return NEGATIVE_QUANTITY;
-  return hasQuantity(line) ? OK : ZERO_QUANTITY;
+  return isZero(line) ? ZERO_QUANTITY : OK;
+}
+
+/** Bought and paid by weight: three bags alone cost nothing yet. */
+export const isPaidByWeight = ({ tipo_compra, extra_data }: LineaNueva): boolean =>
+  tipo_compra === 'K' && extra_data.tipo_precio_coste === 'P';
+
+/** Nothing is ordered in what the line is paid by. */
+export function isZero(line: LineaNueva): boolean {
+  const { unids, cajas, kgs } = line;
+  return (isPaidByWeight(line) ? [kgs] : [unids, cajas]).every((amount) => numberOrZero(amount) === 0);
 }
 
 const amountsOf = ({ unids, cajas, kgs }: LineaNueva) => [unids, cajas, kgs].map(numberOrZero);

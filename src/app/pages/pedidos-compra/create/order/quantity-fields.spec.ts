@@ -14,6 +14,11 @@ it.each<[string, Partial<LineaNueva>, string[]]>([
     { ...noBoxes, mostrar_kilos: true, tipo_compra: 'K' },
     ['UNITS', 'WEIGHT'],
   ],
+  [
+    'the weight first where it is paid by it',
+    { ...noBoxes, mostrar_kilos: true, tipo_compra: 'K', extra_data: { tipo_precio_coste: 'P' } },
+    ['WEIGHT', 'UNITS'],
+  ],
   ['no weight that follows from the pieces', { ...noBoxes, mostrar_kilos: true }, ['UNITS']],
   [
     'the unit that it is bought in',

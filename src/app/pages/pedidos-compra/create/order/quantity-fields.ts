@@ -1,6 +1,6 @@
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { TextKey } from '../../../../models/texts';
-import { LineaNueva, Quantity } from './new-line';
+import { isPaidByWeight, LineaNueva, Quantity } from './new-line';
 
 export interface QuantityField {
   name: Quantity;
@@ -13,7 +13,7 @@ export interface QuantityField {
 /** Of what is counted or agreed, in characters: more is a slip of the finger. */
 export const LONGEST = 5;
 
-/** In what a line is ordered. */
+/** In what a line is ordered; first what it is paid by, which is typed while codes are read. */
 export function quantityFields(line: LineaNueva): QuantityField[] {
   const { mostrar_cajas, mostrar_unidades, mostrar_kilos, tipo_compra, extra_data } = line;
   const bought: Pick<QuantityField, 'text' | 'unit'> | undefined = extra_data.descripcion_umb_umc
@@ -26,8 +26,9 @@ export function quantityFields(line: LineaNueva): QuantityField[] {
     fields.push({ name: 'cajas', text: 'BOXES', maxLength, ...(!mostrar_unidades && bought) });
   if (mostrar_unidades) fields.push({ name: 'unids', text: 'UNITS', maxLength, ...bought });
   // What isn't bought by weight has that of its pieces.
-  if (mostrar_kilos && tipo_compra === 'K') fields.push({ name: 'kgs', text: 'WEIGHT', unit: 'KGs' });
-  return fields;
+  if (!mostrar_kilos || tipo_compra !== 'K') return fields;
+  const weight: QuantityField = { name: 'kgs', text: 'WEIGHT', unit: 'KGs' };
+  return isPaidByWeight(line) ? [weight, ...fields] : [...fields, weight];
 }
 
 /** The same in its editor, without boxes where a box holds one piece and nobody has ordered any. */
