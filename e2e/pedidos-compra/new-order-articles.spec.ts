@@ -30,7 +30,7 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   await expect(quantity('Cajas: Agua mineral')).toBeFocused();
   await page.keyboard.type('2');
   await expect(quantity('Cajas: Agua mineral')).toHaveValue('12');
-  await expect(quantity('Unidades: Carne picada')).toHaveValue('4');
+  await expect(quantity('Peso: Carne picada')).toHaveValue('4');
   await expect(order.getByRole('listitem').filter({ hasText: 'Precio' })).toHaveCount(2);
   await expect(told(page, 'Artículo 55: ya incluido en el pedido')).toBeVisible();
   const refused = order.locator('ion-content').getByRole('alert');
