@@ -72,7 +72,7 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   // Each provider gets what is theirs.
   const made = office.data.purchaseOrders.slice(-3).map(({ lineas }) => lineas);
   expect(made).toMatchObject([
-    [{ articulo: '55', cant_unid: '4' }],
+    [{ articulo: '55', cant_kgs: '4' }],
     [{ articulo: '62', cant_cajas: '12' }],
     [
       { articulo: '59', cant_kgs: '75' },
