@@ -1,5 +1,5 @@
 import { articleEan } from '../../backoffice/lot-codes.ts';
-import { answer, expect, test, told } from '../app.ts';
+import { answer, expect, question, test, told } from '../app.ts';
 import { endOrder, makeOrder, openOrder, scanArticle } from './orders.ts';
 
 test('boxes are read faster than the line answers, each with its own quantity', async ({
@@ -118,4 +118,36 @@ test('an article is looked up by what people know of it', async ({ app, office, 
     await expect(outcome).toBeVisible();
   }
   await expect(order).toContainText('1 / 1');
+});
+
+test('a box that is read as the page opens joins the order that was kept', async ({ app, office, page }) => {
+  const order = page.locator('app-create-purchase-order');
+  await app.open();
+  await makeOrder(app, '/true');
+  await expect(order).toContainText('0 / 0');
+  await scanArticle(page, '55');
+  await expect(order.getByLabel('Peso: Carne picada')).toBeFocused();
+  await page.waitForTimeout(150);
+  await page.keyboard.type('4');
+  await app.goTo('/menu');
+  await expect(order).toHaveCount(0);
+
+  const goOn = office.holdBack(/pedido\/1\/3\/$/);
+  await page.evaluate((code) => {
+    const opening = new MutationObserver(() => {
+      if (!document.querySelector('app-create-purchase-order app-barcode-reader')) return;
+      opening.disconnect();
+      for (const key of [...code, 'Enter'])
+        document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
+    });
+    opening.observe(document.body, { childList: true, subtree: true });
+  }, articleEan('62'));
+  await makeOrder(app, '/true');
+  await expect(question(page, 'Se han encontrado datos')).toBeVisible();
+  await page.waitForTimeout(500); // it is asked for by now, unless it waits
+  await answer(page, 'Se han encontrado datos', 'Sí');
+  await order.getByLabel('Cantidad').fill('9');
+  goOn();
+  await expect(order.getByLabel('Cajas: Agua mineral')).toHaveValue('9');
+  await expect(order.getByLabel('Peso: Carne picada')).toHaveValue('4');
 });

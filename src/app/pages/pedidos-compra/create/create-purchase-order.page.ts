@@ -107,7 +107,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       await this.sendOnce.recall(NEW_ORDER, this.work.name); // people learn what became of an earlier try
       const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
       if (remarks && !this.isLeft) await this.overlays.tell(remarks, 'OK', 'PROVIDER_OBSERVATIONS');
-      if (!this.isLeft) await this.offerKept();
+      if (!this.isLeft) await this.articles.begin(() => this.offerKept());
     } catch (failure) {
       if (this.isLeft) return; // nobody waits for it
       // Only what wasn't answered is worth asking again; and nothing begins while an earlier order can't be offered.

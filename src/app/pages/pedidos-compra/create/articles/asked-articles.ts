@@ -63,6 +63,11 @@ export class AskedArticles {
     });
   }
 
+  /** What is asked for meanwhile waits: people say first what becomes of an earlier order. */
+  begin(offer: () => Promise<void>): Promise<void> {
+    return this.inTurn(offer);
+  }
+
   /** By a code that was read. While something lies over the order it adds nothing, but people find it there afterwards. */
   async checkBarCode(code: string): Promise<void> {
     const query = { codEan: code };
