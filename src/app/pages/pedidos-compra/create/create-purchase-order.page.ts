@@ -158,7 +158,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
   }
 
   isBeingSent(): boolean {
-    return this.end.isSending;
+    return this.work.isBeingSent;
   }
 
   private async leave(): Promise<void> {

@@ -84,3 +84,11 @@ it('asks again once the network is back, and only for what it has cut off', asyn
   expect(await settle(true)).toEqual([1, 0, 2]);
   expect(await settle(false)).toEqual([0, 1, 1]);
 });
+
+it('adds nothing to an order that is on its way: it would go with the order', async () => {
+  answers = [{ articulo: '55' }];
+  TestBed.inject(NewOrderWork).isBeingSent = true;
+  await articles.checkBarCode('1');
+  expect(added).toEqual([]);
+  expect(articles.refused()).toMatchObject([{ name: '1' }]);
+});

@@ -68,12 +68,15 @@ export class AskedArticles {
     return this.inTurn(offer);
   }
 
-  /** By a code that was read. While something lies over the order it adds nothing, but people find it there afterwards. */
+  /**
+   * By a code that was read. While something lies over the order, or it is being sent, that adds nothing, but people find
+   * it there afterwards.
+   */
   async checkBarCode(code: string): Promise<void> {
     const query = { codEan: code };
     // It may be closing: whoever has just tapped OK reads the next box.
     if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
-    if (!this.overlays.depth()) return this.ask(asked(code, query));
+    if (!this.overlays.depth() && !this.work.isBeingSent) return this.ask(asked(code, query));
     this.helper.playBeep();
     this.list(asked(code, query, { refusal: `${code}: ${this.texts.get('NOT_RECORDED')}` }));
   }

@@ -67,6 +67,8 @@ export class NewOrderWork {
   private mayKeep = false;
   /** People have gone, or it was sent: what comes now finds its place once they go on with it. */
   isOver = false;
+  /** It is on its way: only its answer says what to do next. */
+  isBeingSent = false;
 
   /** Before anything is loaded. */
   begin(): void {

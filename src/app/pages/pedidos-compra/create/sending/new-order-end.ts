@@ -18,9 +18,6 @@ export class NewOrderEnd {
   private readonly texts = inject(Texts);
   private readonly work = inject(NewOrderWork);
 
-  /** It is on its way: only its answer says what to do next. */
-  isSending = false;
-
   /** True once the server has it. */
   async send(): Promise<boolean> {
     if (!(await this.hasReadAll())) return false;
@@ -36,11 +33,11 @@ export class NewOrderEnd {
     // With what was read just before the dialog opened.
     const message = this.summary(this.work.order() ?? order);
     if (!(await this.overlays.confirm({ message, no: 'NO' }))) return false;
-    this.isSending = true;
+    this.work.isBeingSent = true;
     try {
       return await this.orders.send(this.work);
     } finally {
-      this.isSending = false;
+      this.work.isBeingSent = false;
     }
   }
 
