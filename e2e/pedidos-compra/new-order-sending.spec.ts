@@ -161,6 +161,18 @@ test('who changes an order whose first sending is uncertain learns which one sta
   expect(ordersSent(office)).toMatchObject([{ lineas: [{ cant_unid: '2' }] }]);
 });
 
+test('who has changed it and left learns that too', async ({ app, page }) => {
+  await orderFlour(app, page);
+  const reconnect = await loseConnection(page, SEND);
+  await sendAll(page);
+  await expect(told(page, 'Todavía no se sabe')).toBeVisible();
+  await reconnect();
+  await page.getByLabel(FLOUR).fill('5');
+  await app.goTo('/menu');
+  await answer(page, '¿Está aquí?', 'Sí');
+  await answer(page, 'como se envió la primera vez', 'OK');
+});
+
 test('an app that died while sending asks whether it was done, and forgets the order', async ({
   app,
   office,
@@ -169,6 +181,7 @@ test('an app that died while sending asks whether it was done, and forgets the o
   await orderFlour(app, page);
   await killAt(app, page, SEND, () => sendAll(page));
   await answer(page, '3159 Distribuciones Castell', 'Sí');
+  await expect(question(page)).toHaveCount(0);
   await makeOrder(app);
   await expect(page.getByLabel(FLOUR)).toHaveValue('0');
   await expect(question(page)).toHaveCount(0);

@@ -9,7 +9,7 @@ import { LATER, ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../../servic
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { NewOrderWork } from '../order/new-order-work';
-import { NEW_ORDER } from '../order/kept-order';
+import { isKeptOrder, NEW_ORDER } from '../order/kept-order';
 import { LostOrders, Traces } from './lost-orders';
 import { OrderToSend, orderToSend, providersOf, saidIn } from './order-to-send';
 
@@ -39,9 +39,10 @@ export class NewOrders implements Recall<SentOrder> {
   /** True once the server has it and the person knows. */
   async send(work: NewOrderWork): Promise<boolean> {
     const { name, address, isForOneProvider } = work;
-    const order = orderToSend(work.order()!, address);
+    const made = work.order()!;
+    const order = orderToSend(made, address);
     const what = this.title(order, isForOneProvider);
-    const said = saidIn(order);
+    const said = saidIn(made.header, made.lines);
     /** Neither an answer nor the server's records have told whether it was made. */
     let isOpen = false;
     const sending = this.sendOnce.send<PedidoCreado, SentOrder>(
@@ -90,7 +91,12 @@ export class NewOrders implements Recall<SentOrder> {
     const settled = await this.settle(sent);
     if (settled === 'stop') throw LATER;
     if (typeof settled === 'string') return false;
+    const kept = await this.kept.read(sent.name);
     await this.conclude(sent.name, settled.reply);
+    // Somebody has gone on with it after it was sent.
+    if (isKeptOrder(kept) && saidIn(kept.cabecera, kept.lineas) !== sent.said) {
+      await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
+    }
     return true;
   }
 

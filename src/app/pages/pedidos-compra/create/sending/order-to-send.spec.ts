@@ -120,6 +120,6 @@ it.each<[string, Partial<PedidoCompra>, Partial<LineaNueva>, boolean]>([
   ['the day', { fec_entrega: '2026-04-02' }, {}, false],
 ])('after a change of %s an order says the same: %s', (_, header, fields, isSame) => {
   const said = (order: Partial<PedidoCompra>, change: Partial<LineaNueva>) =>
-    saidIn(orderToSend(made(order, { lines: [line({ unids: 2, ...change })] }), {}));
+    saidIn(made(order).header, [line({ unids: 2, ...change }), line({})]);
   expect(said(header, fields) === said({}, {})).toBe(isSame);
 });

@@ -46,10 +46,13 @@ export const providersOf = ({ cabecera, lineas }: OrderToSend): string[] => [
   ...new Set(lineas.filter(hasQuantity).map(({ proveedor }) => String(proveedor ?? cabecera.proveedor))),
 ];
 
-/** What people have said in it, to be compared. What the server adds to a line is not theirs. */
-export function saidIn({ cabecera, lineas }: OrderToSend): string {
-  const { fec_entrega, observ, observ_logistica, enviar, direccion_envio_mail } = cabecera;
-  const lines = lineas
+/**
+ * What people have said in an order, as it is made or kept, to be compared. What the server adds to a line is not
+ * theirs.
+ */
+export function saidIn(header?: PedidoCompra | null, lineas?: readonly LineaNueva[] | null): string {
+  const { fec_entrega, observ, observ_logistica, enviar, direccion_envio_mail } = header ?? {};
+  const lines = (lineas ?? [])
     .filter(hasQuantity)
     .map((line) => [
       ...[line.articulo, line.proveedor, line.unids, line.cajas, line.kgs],
