@@ -105,6 +105,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     void this.workCentre.workIn({ empresa, codigo: restaurant_id });
     try {
       await this.sendOnce.recall(NEW_ORDER, this.work.name); // people learn what became of an earlier try
+      if (this.isLeft) return; // what is loaded would cover the next page
       const remarks = await this.pageLoad.run('A:PREPARING_PURCHASE_ORDER', () => this.work.load());
       if (remarks && !this.isLeft) await this.overlays.tell(remarks, 'OK', 'PROVIDER_OBSERVATIONS');
       if (!this.isLeft) await this.articles.begin(() => this.offerKept());
