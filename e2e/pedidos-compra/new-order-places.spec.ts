@@ -95,6 +95,25 @@ test('a provider is found by a code or three letters once the typing ends, also 
   expect(await orderAddress(page)).toMatchObject({ provider_id: '13', warehouse: '6' });
 });
 
+test('who taps a provider before the only warehouse is known waits for it, or goes back', async ({
+  app,
+  page,
+  office,
+}) => {
+  await app.open();
+  for (const isLeft of [true, false]) {
+    const goOn = office.holdBack(/Almacen\/all/);
+    await tile(page, 'Pedido compra a proveedor').click();
+    await source(page, 'Lonja del Norte').click();
+    await expect(page.locator('app-busy').getByRole('status')).toBeVisible();
+    if (isLeft) await page.goBack();
+    if (isLeft) await expect(page.locator('app-providers-list')).toHaveCount(0);
+    goOn();
+    if (isLeft) await page.waitForTimeout(500);
+  }
+  expect(await orderAddress(page)).toMatchObject({ provider_id: '13', warehouse: '6' });
+});
+
 test('a template is found that the first page of them lacks', async ({ app, page, office }) => {
   const { purchaseTemplates } = office.data;
   const staples = purchaseTemplates.find(({ codigo }) => codigo === '6')!;

@@ -48,7 +48,9 @@ export class OrderPlace {
 
   /** Goes on to the page that makes the order. `from`: what it begins with. */
   readonly beginOrder = oneAtATime(async (from: NewOrderAddress, path = '/create-purchase-order') => {
-    if (this.almacenes.hasFailed()) await this.overlays.loading('A:LOADING', () => this.almacenes.load());
+    // They may have failed, or be on their way: the only one is chosen by itself.
+    if (!this.almacenes.items()) await this.overlays.loading('A:LOADING', () => this.almacenes.load());
+    if (!this.page.isConnected) return; // left meanwhile
     if (!this.isChosen()) {
       await this.overlays.tell(NO_WAREHOUSE, 'OK', 'MISSING_WAREHOUSE');
       return this.scrollToTop();
