@@ -1,6 +1,6 @@
 import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { beforeEach, expect, it } from 'vitest';
+import { beforeEach, expect, it, vi } from 'vitest';
 
 import { ApiError } from '../../../../services/api-error';
 import { Connection } from '../../../../services/connection';
@@ -18,6 +18,7 @@ let articles: AskedArticles;
 let added: AddedArticle[];
 let answers: (SurtidoProveedor | Error)[];
 const isLost = signal(false);
+const playBeep = vi.fn();
 
 beforeEach(() => {
   const order = signal<{ lines: object[]; asked: readonly AskedArticle[] }>({ lines: [], asked: [] });
@@ -27,7 +28,7 @@ beforeEach(() => {
   };
   const provide = [
     { provide: Connection, useValue: { isLost } },
-    { provide: HelperService, useValue: { playBeep: () => undefined } },
+    { provide: HelperService, useValue: { playBeep } },
     { provide: LogService, useValue: { logError: () => undefined } },
     { provide: Overlays, useValue: { depth: () => 0 } },
     { provide: SettingsService, useValue: { value: () => '1' } },
@@ -91,4 +92,18 @@ it('adds nothing to an order that is on its way: it would go with the order', as
   await articles.checkBarCode('1');
   expect(added).toEqual([]);
   expect(articles.refused()).toMatchObject([{ name: '1' }]);
+});
+
+it('is silent once the order was left: what is missing is asked for when people go on with it', async () => {
+  playBeep.mockClear();
+  const work = TestBed.inject(NewOrderWork);
+  const comesLate = {
+    get articulo() {
+      work.isOver = true;
+      return undefined;
+    },
+  };
+  answers = [comesLate, {}];
+  await Promise.all(['1', '2'].map((code) => articles.checkBarCode(code)));
+  expect([answers.length, playBeep.mock.calls.length]).toEqual([1, 0]);
 });

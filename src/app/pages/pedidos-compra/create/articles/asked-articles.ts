@@ -123,6 +123,7 @@ export class AskedArticles {
 
   private async take(article: AskedArticle): Promise<void> {
     const { name, query, typed, refusal } = article;
+    if (this.work.isOver) return;
     try {
       const id = await this.add(query);
       await this.codeEnds();
@@ -131,6 +132,7 @@ export class AskedArticles {
       this.added.next({ id, typed: typed() });
     } catch (failure) {
       this.log.logError(failure);
+      if (this.work.isOver) return; // people are at something else by now
       this.helper.playBeep();
       await this.codeEnds();
       article.isUnreached = isUnreached(failure);
