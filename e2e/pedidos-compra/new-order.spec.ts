@@ -1,7 +1,17 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { choose, endOrder, lotsOf, newLine, openOrder, scanArticle, source, tile } from './orders.ts';
+import {
+  choose,
+  endOrder,
+  lotsOf,
+  makeOrder,
+  newLine,
+  openOrder,
+  scanArticle,
+  source,
+  tile,
+} from './orders.ts';
 
 const total = (page: Page) => page.locator('app-order-footer p');
 
@@ -105,6 +115,19 @@ test('what has to be thought of comes up once, and empty fields keep their line 
   await expect(page.locator('[appNewLineRow]')).toHaveCount(1);
   await eggs.blur();
   await expect(newLine(page, 'HARINA')).toBeVisible(); // nothing is ordered: all of them
+});
+
+test('the lines stay under the finger when the first quantity is typed', async ({ app, page }) => {
+  await page.setViewportSize({ width: 1024, height: 768 }); // what is ordered shows beside them
+  await app.open();
+  await makeOrder(app);
+  const [boxes, summary] = [page.getByLabel('Cajas: TOMATE'), page.locator('app-cart')];
+  await boxes.click();
+  const place = await boxes.boundingBox();
+  await expect(summary).toBeHidden();
+  await boxes.fill('2');
+  await expect(summary).toBeVisible();
+  expect(await boxes.boundingBox()).toEqual(place);
 });
 
 test('an order that was kept for another warehouse says so', async ({ app, page }) => {
