@@ -65,7 +65,12 @@ test('boxes are read faster than the line answers, each with its own quantity', 
   await endOrder(page);
   await answer(page, 'Frutas Hermanos Soler: Pedidos antes de las 12:00', 'OK');
   await answer(page, `${articleEan('61')}: Ningún proveedor`, 'Sí');
+  await expect(page.getByRole('button', { name: 'Enviar', exact: true })).toBeVisible();
+  await scanArticle(page, '51');
+  await page.waitForTimeout(500); // it isn't added behind the dialog
   await page.getByRole('button', { name: 'Enviar', exact: true }).click();
+  await expect(question(page, 'La Marina (cód.3)')).toContainText(`${articleEan('51')}: No se ha registrado`);
+  await expect(question(page, 'La Marina (cód.3)')).not.toContainText(articleEan('61'));
   await answer(page, 'La Marina (cód.3)', 'Sí');
   await answer(page, /Pedidos \d+, \d+, \d+ creados/, 'OK');
   await expect(page.locator('app-menu')).toBeVisible();

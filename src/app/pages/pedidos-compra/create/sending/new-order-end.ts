@@ -4,7 +4,7 @@ import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { doubtsAbout, incompleteLine } from '../../lines/line-doubts';
 import { AskedArticles } from '../articles/asked-articles';
-import { NewOrder } from '../order/new-order';
+import { AskedArticle, NewOrder } from '../order/new-order';
 import { NewOrderWork } from '../order/new-order-work';
 import { NewOrders } from './new-orders';
 import { OrderDeliverDateObserModal } from './order-deliver-date-obser.modal';
@@ -20,6 +20,7 @@ export class NewOrderEnd {
 
   /** True once the server has it. */
   async send(): Promise<boolean> {
+    const read = this.articles.refused();
     if (!(await this.hasReadAll())) return false;
     const order = this.work.order();
     if (!order) return false;
@@ -31,7 +32,7 @@ export class NewOrderEnd {
     if (!notes) return false;
     this.work.note(notes); // who thinks better of it now finds them there the next time
     // With what was read just before the dialog opened.
-    const message = this.summary(this.work.order() ?? order);
+    const message = this.summary(this.work.order() ?? order, read);
     if (!(await this.overlays.confirm({ message, no: 'NO' }))) return false;
     this.work.isBeingSent = true;
     try {
@@ -54,10 +55,17 @@ export class NewOrderEnd {
     return this.overlays.confirm({ message, no: 'NO' });
   }
 
-  /** What is doubtful, and where the goods will arrive. */
-  private summary({ lines }: NewOrder): string {
+  /**
+   * What is doubtful, and where the goods will arrive. What was scanned behind the dialogs is doubtful too: once the order
+   * is sent, nobody finds it there any more.
+   */
+  private summary({ lines }: NewOrder, read: readonly AskedArticle[]): string {
     const { restaurant_id, warehouse_name } = this.work.address;
-    const doubts = doubtsAbout(lines).map((doubt) => this.texts.say(doubt));
+    const refused = this.articles.refused().filter((article) => !read.includes(article));
+    const doubts = [
+      ...refused.map(({ refusal }) => refusal()),
+      ...doubtsAbout(lines).map((doubt) => this.texts.say(doubt)),
+    ];
     const question = this.texts.get(doubts.length ? 'A:SEND_ANYWAY' : 'A:EVERYTHING_CORRECT');
     const restaurant = `${this.work.restaurant()} (cód.${restaurant_id})`;
     const place = [restaurant, warehouse_name].filter(Boolean).join('\n');
