@@ -45,9 +45,9 @@ export const PEDIDOS_COMPRA_ROUTES: Routes = [
     ...needs(['CREATE_PURCHASE_ORDER_PROVIDER', 'CREATE_PURCHASE_ORDER_PROVIDER_WITH_TEMPLATE']),
   },
   {
-    path: 'create-purchase-order/:es_pedido_agrupado',
+    path: 'create-purchase-order/true',
     loadComponent: newOrder,
-    ...needs('CREATE_PURCHASE_ORDERS_WITHOUT_TEMPLATE'),
+    ...needs('CREATE_PURCHASE_ORDERS_WITHOUT_TEMPLATE', { es_pedido_agrupado: 'true' }),
   },
   ...['delivery-note', 'invoice'].map((document) => ({
     path: `scan-doc-purchase/${document}`,

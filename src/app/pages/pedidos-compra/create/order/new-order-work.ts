@@ -23,7 +23,12 @@ export class NewOrderWork {
   private readonly texts = inject(Texts);
   private readonly user = inject(CurrentUser).user;
 
-  readonly address: NewOrderAddress = inject(ActivatedRoute).snapshot.params;
+  private readonly route = inject(ActivatedRoute).snapshot;
+  readonly address: NewOrderAddress = {
+    ...this.route.params,
+    // As the menu option allows it, whatever is typed into the address.
+    es_pedido_agrupado: this.route.data['es_pedido_agrupado'] as string | undefined,
+  };
   readonly type = typeOf(this.address);
   /** It goes to one provider, who has to know when. */
   readonly isForOneProvider = isForOneProvider(this.type);
