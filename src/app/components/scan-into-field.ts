@@ -1,10 +1,12 @@
 import { Directive, ElementRef, inject } from '@angular/core';
 
 import { AmountField } from './amount-field';
-import { SCANNER } from './barcode-reader/stray-scans';
+import { QUANTITY, SCANNER } from './barcode-reader/stray-scans';
 
 /** Milliseconds for each key of a code: a hand that types a long number needs more. */
 const PACE = 40;
+/** After so many without a key something new begins; after a quantity much sooner. */
+const PAUSE = 250;
 const SHORTEST_CODE = 8;
 /** Begins with the number of an article: the label of a box. */
 const LABEL = /^01\d{14}/;
@@ -22,10 +24,10 @@ export class ScanIntoField {
   /** What the field said before the code. */
   private text = '';
   private begin = 0;
-  private lastKey = -SCANNER;
+  private lastKey = -PAUSE;
 
   protected hear(event: KeyboardEvent): void {
-    if (event.timeStamp - this.lastKey > SCANNER) {
+    if (event.timeStamp - this.lastKey > (this.code.length > QUANTITY ? PAUSE : SCANNER)) {
       this.code = '';
       this.text = this.field.value;
       this.begin = event.timeStamp;
@@ -42,7 +44,7 @@ export class ScanIntoField {
     for (const key of [...this.code, 'Enter']) {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
     }
-    this.lastKey = -SCANNER; // the next code may follow at once
+    this.lastKey = -PAUSE; // the next code may follow at once
   }
 
   private isForReader(): boolean {

@@ -121,6 +121,13 @@ describe('BarcodeReaderComponent', () => {
     expect(fixture.componentInstance.read).toEqual(['page 8412345000553', 'page 8412345']);
   });
 
+  it('reads a long label whole, though a slow scanner pauses within it', async () => {
+    type(...'0108412345');
+    await new Promise((resolve) => setTimeout(resolve, 150));
+    type(...'00055310L7', 'Enter');
+    expect(fixture.componentInstance.read).toEqual(['page 010841234500055310L7']);
+  });
+
   it('takes no code from a camera that was closed or read nothing', async () => {
     const button = (fixture.nativeElement as HTMLElement).querySelector<HTMLElement>('ion-button')!;
     for (const text of [undefined, '', '\x1d10A\x1d']) {

@@ -4,7 +4,7 @@ import { HelperService } from '../../services/helper.service';
 import { Messages } from '../../services/messages';
 import { inFront } from '../in-front';
 import { isPressedByEnter, isTypedIntoField } from './key-target';
-import { SCANNER } from './stray-scans';
+import { QUANTITY, SCANNER } from './stray-scans';
 
 /** Fewer keys may be a quick hand's. */
 const SHORTEST_SCAN = 8;
@@ -51,7 +51,7 @@ export class ScannerKeys {
     const code = this.barCodeInput();
     if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
 
-    if (!isGoingOn) this.begin = code.length;
+    if (!isGoingOn && code.length - this.begin <= QUANTITY) this.begin = code.length;
 
     event.preventDefault();
     Object.assign(scan, { reader: this, lastKey: event.key === 'Enter' ? -Infinity : event.timeStamp });

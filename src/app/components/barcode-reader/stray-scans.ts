@@ -2,6 +2,8 @@ import { isTypedIntoField } from './key-target';
 
 /** Milliseconds after a character in which only a hand scanner presses another key. */
 export const SCANNER = 100;
+/** Characters of a quantity at the most. Before a pause more of them are the first half of a code from a slow scanner. */
+export const QUANTITY = 6;
 
 /**
  * On a page without a reader a scan would press what has the focus, which is what was tapped last: with its Enter, or
