@@ -5,6 +5,7 @@ import { restaurants, warehouses } from './centres.ts';
 import { deliveryNotes, type DocumentoEscaneado } from './delivery-notes.ts';
 import { devices } from './devices.ts';
 import { labels, printers, scales, serverScales } from './equipment.ts';
+import { inventories } from './inventories.ts';
 import { parameters } from './parameters.ts';
 import { accounts, employees, permissions, type Account } from './people.ts';
 import { producedSubproducts, productions } from './productions.ts';
@@ -56,6 +57,8 @@ export function createRestaurantGroup() {
     lastProduction: 0,
     producedSubproducts: producedSubproducts(),
     auditChapters: auditChapters(),
+
+    inventories: inventories(),
 
     providers: purchases.providers(),
     assortments: offers,

@@ -70,6 +70,9 @@ export const lots = (): StockLotes[] => [
   inMarket(lot('143', '66', 'CL-1190', -1, 5, 3, 5.45)),
   inMarket(lot('144', '67', 'PC-0475', -1, 5, 7, 13.2)),
   inMarket(lot('145', '73', 'H-2310', -2, 19, 95, 5.7)),
+  // The central kitchen keeps some of its classified pieces here.
+  inMarket(lot('146', '43', made('1196', -1), -1, 4, 10, 46.04)),
+  inMarket(lot('147', '44', made('1197', -1), -1, 5, 10, 17.57)),
   // Counted short: its units have gone, its weight has not.
   lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
 ];

@@ -8,6 +8,8 @@ import { users } from './device/users.ts';
 import { employees } from './employees.ts';
 import { equipment } from './equipment.ts';
 import { frontOffice } from './front-office.ts';
+import { inventoryCounts } from './inventarios/counts.ts';
+import { inventories } from './inventarios/inventories.ts';
 import { assortments } from './pedidos-compra/assortments.ts';
 import { deliveryNotes } from './pedidos-compra/delivery-notes.ts';
 import { newOrder } from './pedidos-compra/new-order.ts';
@@ -41,6 +43,8 @@ export const families: Family[] = [
   employees,
   equipment,
   frontOffice,
+  inventories,
+  inventoryCounts,
   newOrder,
   productionArticles,
   productionDetails,
