@@ -2,6 +2,7 @@ import { CanActivateFn, Route, Routes } from '@angular/router';
 
 import { authGuard, mayLeave } from './app.guard';
 import { needs } from './domain/needs';
+import { INVENTARIOS_ROUTES } from './pages/inventarios/inventarios.routes';
 import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
 
@@ -54,6 +55,7 @@ const PAGES: Routes = [
     }),
   ),
 
+  ...INVENTARIOS_ROUTES,
   ...PEDIDOS_COMPRA_ROUTES,
   ...PRODUCCION_ROUTES,
 

@@ -73,6 +73,7 @@ const SECRETS = [
   'auth_token',
   'token_config',
   'app_device_token_bloqueo',
+  'token_dispositivo_bloqueo',
   'password',
   'password_usuario',
 ];

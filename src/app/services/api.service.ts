@@ -72,11 +72,11 @@ export class ApiService {
   }
 
   /** For the very end of the app, which waits for nothing: the browser sends it all the same. */
-  postAtEnd(path: string, data: object): void {
+  sendAtEnd(method: 'POST' | 'PUT', path: string, data: object): void {
     const headers = this.jsonHeaders();
     const body = JSON.stringify(this.getParamsUsuarioImpersonado(data));
     void fetch(this.getURL(path), {
-      method: 'POST',
+      method,
       keepalive: true,
       headers: headers.keys().map((name): [string, string] => [name, headers.get(name) ?? '']),
       body,

@@ -19,13 +19,20 @@ export class KeptWork {
   }
 
   keep(name: string, work: object): Promise<void> {
-    return this.store.update(ENTRY.DATA_KEY, (stored) => ({ ...record(stored), [name]: work }));
+    return this.change(() => ({ [name]: work }));
   }
 
   forget(name: string): Promise<void> {
-    return this.store.update(ENTRY.DATA_KEY, (stored) =>
-      Object.fromEntries(Object.entries(record(stored)).filter(([other]) => other !== name)),
-    );
+    return this.change(() => ({ [name]: undefined }));
+  }
+
+  /** For works that belong together: all that `alter` gives is written at once, or nothing. What it empties goes. */
+  change(alter: (works: Readonly<Record<string, unknown>>) => Record<string, unknown>): Promise<void> {
+    return this.store.update(ENTRY.DATA_KEY, (stored) => {
+      const works = record(stored);
+      const altered = Object.entries({ ...works, ...alter(works) });
+      return Object.fromEntries(altered.filter(([, work]) => work !== undefined));
+    });
   }
 
   /** The server has it. A device that can't write any more makes no failure of that. */

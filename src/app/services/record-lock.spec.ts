@@ -5,7 +5,7 @@ import { ApiService } from './api.service';
 import { RecordLock } from './record-lock';
 
 describe('a record that is locked on the server', () => {
-  const api = { post: vi.fn(() => Promise.resolve('Desbloqueado')), postAtEnd: vi.fn() };
+  const api = { post: vi.fn(() => Promise.resolve('Desbloqueado')), sendAtEnd: vi.fn() };
   let lock: RecordLock;
 
   beforeEach(() => {
@@ -19,14 +19,14 @@ describe('a record that is locked on the server', () => {
 
   it('is released once, by leaving or by the end of the app', async () => {
     await lock.hold(load);
-    expect(await lock.release()).toBe('Desbloqueado');
+    expect(await lock.release()).toEqual({ reply: 'Desbloqueado' });
     await lock.release();
     dispatchEvent(new Event('pagehide'));
-    expect([api.post.mock.calls.length, api.postAtEnd.mock.calls.length]).toEqual([1, 0]);
+    expect([api.post.mock.calls.length, api.sendAtEnd.mock.calls.length]).toEqual([1, 0]);
     lock = another();
     await lock.hold(load);
     dispatchEvent(new Event('pagehide'));
-    expect(api.postAtEnd).toHaveBeenCalledExactlyOnceWith('desbloquea/1/2/3047', {});
+    expect(api.sendAtEnd).toHaveBeenCalledExactlyOnceWith('POST', 'desbloquea/1/2/3047', {});
   });
 
   it('stays with the device that has it', async () => {

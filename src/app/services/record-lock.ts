@@ -4,6 +4,12 @@ import { ApiService } from './api.service';
 /** Calls off a release that waits for a connection, by its path: somebody works on the record again. */
 const waiting = new Map<string, AbortController>();
 
+/** What became of a release: what the server says to it, if anything, or why nobody heard it. */
+export interface Released {
+  reply?: string;
+  failure?: unknown;
+}
+
 /**
  * A record that the server keeps from the other devices while somebody works on it here. It is released on every way
  * out, the end of the app included, and never when the server refused it: it is another device's then.
@@ -18,6 +24,7 @@ export class RecordLock {
     private readonly api: ApiService,
     private readonly path: string,
     private readonly body: object = {},
+    private readonly method: 'POST' | 'PUT' = 'POST',
   ) {}
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
@@ -39,8 +46,8 @@ export class RecordLock {
     }
   }
 
-  /** Gives what the server says to that, if anything. */
-  async release(): Promise<string | undefined> {
+  /** Nothing is given when there was nothing to release. */
+  async release(): Promise<Released | undefined> {
     this.isOver = true;
     const { load, state } = this;
     if (state === 'free' || state === 'asked') return undefined;
@@ -48,11 +55,13 @@ export class RecordLock {
     try {
       // Only who is given it may release it: it could be another device's.
       if (state === 'unknown') await load?.();
-      const reply = await this.api.post<unknown>(this.path, this.body);
-      return typeof reply === 'string' && reply ? reply : undefined;
+      const reply = await (this.method === 'PUT'
+        ? this.api.put<unknown>(this.path, this.body)
+        : this.api.post<unknown>(this.path, this.body));
+      return typeof reply === 'string' && reply ? { reply } : {};
     } catch (failure) {
       if (isOutage(failure)) this.releaseLater();
-      return undefined;
+      return { failure };
     }
   }
 
@@ -72,6 +81,6 @@ export class RecordLock {
 
   private readonly releaseAtEnd = (): void => {
     this.forget();
-    this.api.postAtEnd(this.path, this.body);
+    this.api.sendAtEnd(this.method, this.path, this.body);
   };
 }

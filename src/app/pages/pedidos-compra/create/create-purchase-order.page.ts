@@ -17,7 +17,7 @@ import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { WorkCentre } from '../../../services/work-centre';
-import { LineSearch } from '../lines/line-search';
+import { LineSearch } from '../../../components/line-search';
 import { OrderFooter } from '../lines/order-footer';
 import { totalsOf } from '../lines/order-totals';
 import { OrderInfoButton } from '../order-info/order-info-button';

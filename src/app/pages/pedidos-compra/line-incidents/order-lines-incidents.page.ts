@@ -23,7 +23,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
-import { LineSearch } from '../lines/line-search';
+import { LineSearch } from '../../../components/line-search';
 import { noLines } from '../lines/no-lines';
 import { barcodeOf, nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';
@@ -185,10 +185,10 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   /** The order is free before the list is back, where the same one may be opened again. */
   protected override async closesByBack(): Promise<boolean> {
     const patience = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
-    const reply = await this.overlays.loading('A:LOADING', () =>
+    const released = await this.overlays.loading('A:LOADING', () =>
       Promise.race([this.lock?.release(), patience]),
     );
-    if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
+    if (released?.reply) this.helper.displayToast(released.reply, { color: 'secondary', duration: 3000 });
     return true;
   }
 }

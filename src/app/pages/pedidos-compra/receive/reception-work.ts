@@ -122,7 +122,7 @@ export class ReceptionWork {
     const released = this.lock?.release();
     this.lock = undefined;
     if (await this.copy.leave()) return;
-    const reply = await released;
+    const reply = (await released)?.reply;
     if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
   }
 

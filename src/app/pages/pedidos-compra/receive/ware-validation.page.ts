@@ -19,7 +19,7 @@ import { Overlays } from '../../../services/overlays';
 import { SendOnce } from '../../../services/send-once';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { LineSearch } from '../lines/line-search';
+import { LineSearch } from '../../../components/line-search';
 import { OrderFooter } from '../lines/order-footer';
 import { nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';

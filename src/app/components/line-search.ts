@@ -1,13 +1,16 @@
 import { Component, input, model, output } from '@angular/core';
 
-import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
-import { SearchField } from '../../../components/search-field';
-import { TextPipe } from '../../../components/text.pipe';
+import { BarcodeReaderComponent } from './barcode-reader/barcode-reader.component';
+import { SearchField } from './search-field';
+import { TextPipe } from './text.pipe';
 
 /** From so many lines on people look for one by its name. */
 const MANY = 8;
 
-/** Over the lines of an order: finds one by its barcode, and in a long order by its name. What is put inside stands beside the barcode. */
+/**
+ * Over the lines of an order or an inventory: finds one by its barcode, and among many by its name. What is put inside
+ * stands beside the barcode.
+ */
 @Component({
   selector: 'app-line-search',
   imports: [BarcodeReaderComponent, SearchField, TextPipe],
@@ -19,7 +22,7 @@ const MANY = 8;
     @if (lines() > MANY) {
       <app-search-field
         [(term)]="term"
-        [placeholder]="'FIND_ARTICLE_IN_ORDER' | text"
+        [placeholder]="placeholder() || ('FIND_ARTICLE_IN_ORDER' | text)"
         (keydown.enter)="endSearch($event)"
       />
     }
@@ -27,8 +30,9 @@ const MANY = 8;
   styleUrl: './line-search.scss',
 })
 export class LineSearch {
-  /** How many there are. */
-  readonly lines = input.required<number>();
+  /** How many there are; a list that shows none before the search needs its field in any case. */
+  readonly lines = input(Infinity);
+  readonly placeholder = input('');
   readonly term = model('');
   readonly barcode = output<string>();
 

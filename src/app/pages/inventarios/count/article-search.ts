@@ -1,0 +1,43 @@
+import { ErrorHandler, inject } from '@angular/core';
+
+import { newest } from '../../../services/newest';
+import { CountedInventory } from '../counts/counted-inventory';
+import { InventoryKey } from '../inventario';
+import { InventariosService } from '../inventarios.service';
+import { SHORTEST } from '../lines/line-filter';
+
+/** Milliseconds after the last key. */
+const TYPING_ENDS = 800;
+
+/** Asks the server for the lines that a text finds: others may have counted them since the inventory was opened. */
+export class ArticleSearch {
+  private readonly errors = inject(ErrorHandler);
+  private readonly inventarios = inject(InventariosService);
+  private readonly inventory = inject(CountedInventory);
+  private readonly begin = newest();
+  private delay?: ReturnType<typeof setTimeout>;
+
+  constructor(private readonly key: InventoryKey) {}
+
+  soon(text: string, evenShort: boolean): void {
+    this.callOff();
+    const wanted = text.trim();
+    if (wanted.length < SHORTEST && !(evenShort && wanted)) return;
+    this.delay = setTimeout(() => void this.search(wanted), TYPING_ENDS);
+  }
+
+  callOff(): void {
+    clearTimeout(this.delay);
+    this.begin();
+  }
+
+  private async search(text: string): Promise<void> {
+    const isNewest = this.begin();
+    try {
+      const found = await this.inventarios.lineas(this.key, text);
+      if (isNewest()) this.inventory.renew(found);
+    } catch (failure) {
+      if (isNewest()) this.errors.handleError(failure);
+    }
+  }
+}

@@ -1,0 +1,185 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { numberOrZero } from '../../../domain/rounding';
+import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { RecordLock } from '../../../services/record-lock';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { CountedInventory } from '../counts/counted-inventory';
+import { InventoryUpload } from '../counts/upload';
+import { CodigosEan, Estanteria, Inventario, InventoryKey, isSameInventory } from '../inventario';
+import { InventariosService } from '../inventarios.service';
+import { InventoryAddress } from '../inventory-address';
+import {
+  GOES_OFFLINE,
+  notSent,
+  notUnlocked,
+  otherInventoryKept,
+  refusedLock,
+  SEVERAL_AGENTS,
+  tooManyArticles,
+} from './words';
+
+/** Articles of an inventory that a device takes along, unless it is set to another number. */
+const MOST_ARTICLES = 1500;
+
+/**
+ * How an inventory is being counted: with the server, which keeps other devices from it meanwhile, or without, until the
+ * person wants to send what was counted. Only a tap of theirs goes from one to the other.
+ */
+@Injectable()
+export class Counting {
+  private readonly helper = inject(HelperService);
+  private readonly inventarios = inject(InventariosService);
+  private readonly inventory = inject(CountedInventory);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly upload = inject(InventoryUpload);
+
+  private readonly isOffline = signal(false);
+  readonly offline = this.isOffline.asReadonly();
+  /** The articles of each barcode; nothing while only the device is asked. */
+  private readonly codes = signal<CodigosEan | undefined>(undefined);
+  readonly codigosEan = this.codes.asReadonly();
+
+  /** The one that is counted; none for the whole inventory. */
+  shelf?: Estanteria;
+  private lock?: RecordLock;
+
+  /** False when it can't be counted now: another one waits here to be sent. */
+  async begin(address: InventoryAddress): Promise<boolean> {
+    this.shelf = address.shelf;
+    await this.inventory.read();
+    const kept = this.inventory.inventory();
+    const isKept = !!kept && isSameInventory(kept, address);
+    if (this.inventory.waiting().length) {
+      this.isOffline.set(true);
+      if (!isKept) await this.offerToDiscard(kept, address);
+      return isKept;
+    }
+    try {
+      await this.load(address);
+    } catch (failure) {
+      if (!isKept || !this.inventory.isOffline || !isOutage(failure)) throw failure;
+      this.isOffline.set(true); // it was taken along, and nothing has been counted yet
+    }
+    return true;
+  }
+
+  /** Takes it along to where there is no network. */
+  async goOffline(): Promise<void> {
+    const inventory = this.inventory.inventory();
+    if (!inventory) return;
+    if (inventory.controlar_trazabilidad === 'S')
+      return this.helper.displayToast('E:OFFLINE_WITH_TRACEABILITY');
+    if (this.inventarios.severalAgents) {
+      const question = { message: `${GOES_OFFLINE}${SEVERAL_AGENTS}`, yes: 'ACCEPT' } as const;
+      if (!(await this.overlays.confirm(question))) return;
+    }
+    const locked = await this.lockFor(inventory, 'offline');
+    if (!locked) return;
+    await this.overlays.loading('FETCH_DATA_FROM_API', async () => {
+      const lines = await this.inventarios.lineas(inventory);
+      const most = this.mostArticles();
+      if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
+      await this.inventory.open(locked, lines, true);
+    });
+    this.lock?.forget(); // it stays until the counts are sent
+    this.isOffline.set(true);
+  }
+
+  /** Sends what was counted, and goes on with the server. */
+  async goOnline(address: InventoryAddress): Promise<void> {
+    const inventory = this.inventory.inventory();
+    if (!inventory) return;
+    try {
+      if (!(await this.overlays.loading('SENDING_TO_API', () => this.upload.send(inventory)))) return;
+    } catch (failure) {
+      this.helper.playBeep();
+      return this.overlays.tell(notSent(this.texts.say(failure as Error)), 'CLOSE');
+    }
+    this.isOffline.set(false);
+    await this.holdLock(inventory);
+    await this.read(address);
+  }
+
+  /** The lock goes with the person, unless counts wait here. */
+  async leave(): Promise<void> {
+    if (this.offline()) return;
+    const released = await this.lock?.release();
+    this.lock = undefined;
+    if (!released) return;
+    if (!released.failure)
+      return this.helper.displayToast('Inventario desbloqueado', { color: 'secondary', duration: 2500 });
+    this.helper.playBeep();
+    this.helper.displayToast(notUnlocked(this.texts.say(released.failure as Error)));
+  }
+
+  private async load(address: InventoryAddress): Promise<void> {
+    const inventory = await this.read(address);
+    this.isOffline.set(false);
+    const locked = await this.lockFor(inventory, 'online');
+    if (locked) await this.keep(locked);
+  }
+
+  private async read(address: InventoryAddress): Promise<Inventario> {
+    const reply = await this.overlays.loading('A:GETTING_INVENTORY_ARTICLES', () =>
+      this.inventarios.abrir(address, address.shelf),
+    );
+    this.codes.set(reply.codigos_ean);
+    this.inventory.show(reply.inventario, reply.lineas);
+    await this.keep(reply.inventario);
+    return reply.inventario;
+  }
+
+  /** A device without room for it counts with the server all the same. */
+  private keep(inventory: Inventario): Promise<void> {
+    return this.inventory.open(inventory, this.inventory.lines()).catch(() => undefined);
+  }
+
+  /** Who is refused goes on as before: nothing else changes. */
+  private async lockFor(inventory: Inventario, kind: 'online' | 'offline'): Promise<Inventario | undefined> {
+    try {
+      const reply = await this.overlays.loading('LOCKING_INVENTORY', async () => {
+        this.lock ??= this.inventarios.bloqueo(inventory);
+        const ask = () => this.inventarios.bloquear(inventory, kind);
+        // One that is refused to count offline is still being counted online.
+        return kind === 'online' ? this.lock.hold(ask) : ask();
+      });
+      if (kind === 'offline') await this.holdLock(inventory);
+      return { ...inventory, cargado_en_mip: reply?.cargado_en_mip ?? inventory.cargado_en_mip };
+    } catch (failure) {
+      this.helper.displayToast(refusedLock(this.texts.say(failure as Error)));
+      return undefined;
+    }
+  }
+
+  /** The server holds it for this device already. */
+  private async holdLock(inventory: InventoryKey): Promise<void> {
+    this.lock ??= this.inventarios.bloqueo(inventory);
+    await this.lock.hold(() => Promise.resolve());
+  }
+
+  private async offerToDiscard(kept: Inventario | undefined, wanted: InventoryKey): Promise<void> {
+    const message = otherInventoryKept(kept, wanted);
+    const question = {
+      message,
+      yes: 'Borrar datos inventario offline',
+      no: 'NO Borrar',
+      loses: true,
+    } as const;
+    if (!(await this.overlays.confirm(question))) return;
+    await this.inventory.discard();
+    this.isOffline.set(false);
+    if (kept) await this.holdLock(kept); // leaving releases it
+  }
+
+  private mostArticles(): number {
+    const set = this.settings.value(SETTING.CANTIDAD_ARTICULOS_PERMITIR_INVENTARIOS);
+    return Math.trunc(numberOrZero(Number.parseInt(String(set), 10))) || MOST_ARTICLES;
+  }
+}

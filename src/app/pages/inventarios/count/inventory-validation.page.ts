@@ -1,0 +1,144 @@
+import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { IonToggle } from '@ionic/angular/ion-toggle';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { DrawnRows } from '../../../components/drawn-rows';
+import { Icon } from '../../../components/icon';
+import { LineSearch } from '../../../components/line-search';
+import { LoadAgain } from '../../../components/load-again';
+import { NearEnd } from '../../../components/near-end';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
+import { HelperService } from '../../../services/helper.service';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { LineOpener } from '../codes/line-opener';
+import { CountedInventory } from '../counts/counted-inventory';
+import { inventoryOf } from '../inventory-address';
+import { InventoryRow } from '../lines/inventory-row';
+import { matchesInventoryLineFilter, searchPlaceholder, SHORTEST } from '../lines/line-filter';
+import { ArticleSearch } from './article-search';
+import { Counting } from './counting';
+import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
+
+/** Counts an inventory article by article: by scanning codes, or from its list. */
+@Component({
+  selector: 'app-inventory-validation',
+  imports: [
+    Icon,
+    InventoryRow,
+    IonButton,
+    IonContent,
+    IonFooter,
+    IonToggle,
+    LineSearch,
+    LoadAgain,
+    NearEnd,
+    PageHeader,
+    TextPipe,
+  ],
+  providers: [Counting, LineOpener],
+  templateUrl: './inventory-validation.page.html',
+  styleUrl: './inventory-validation.page.scss',
+})
+export default class InventoryValidationPage {
+  private readonly counted = inject(CountedInventory);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  protected readonly counting = inject(Counting);
+  protected readonly opener = inject(LineOpener);
+
+  protected readonly address = inventoryOf(inject(ActivatedRoute).snapshot);
+  protected readonly isOpen = signal(false);
+  protected readonly hasFailed = signal(false);
+
+  protected readonly inventory = this.counted.inventory;
+  protected readonly lines = this.counted.lines;
+  protected readonly waiting = this.counted.waiting;
+  protected readonly title = computed(() => {
+    const { nombre = '', codigo = this.address.codigo } = this.inventory() ?? {};
+    return `${this.texts.get('INVENTORY')}: ${nombre} (${codigo})`;
+  });
+
+  protected readonly allowsOffline = computed(() => !!this.settings.value(SETTING.ALLOW_OFFLINE_INVENTORIES));
+  protected readonly severalAgents = computed(
+    () => !!this.settings.value(SETTING.INVENTORY_OFFLINE_MULTIPLE_AGENTS),
+  );
+  protected readonly device = this.settings.value(SETTING.CLIENT_ID);
+
+  protected readonly placeholder = searchPlaceholder(this.texts);
+  protected readonly term = signal('');
+  private readonly showsAll = computed(
+    () => !!this.settings.value(SETTING.INVENTORY_NORMAL_SHOW_ALL_ARTICLES),
+  );
+  private readonly search = new ArticleSearch(this.address);
+  /** Nothing is listed before something is searched for, unless the back office wants to see all of them. */
+  protected readonly found = computed(() => {
+    const term = this.term().trim();
+    if (!this.showsAll() && term.length < SHORTEST) return [];
+    return this.lines().filter((line) => matchesInventoryLineFilter(line, term));
+  });
+  protected readonly rows = new DrawnRows(this.found, this.term);
+
+  /** Each time: others may have counted meanwhile. */
+  async ionViewWillEnter(): Promise<void> {
+    this.isListing = false;
+    this.hasFailed.set(false);
+    try {
+      if (!(await this.counting.begin(this.address))) return await this.leave();
+      this.isOpen.set(true);
+    } catch (failure) {
+      this.hasFailed.set(true);
+      if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
+      throw failure;
+    }
+  }
+
+  constructor() {
+    inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
+  }
+
+  private isListing = false;
+  ionViewWillLeave(): void {
+    this.search.callOff();
+    if (!this.isListing) void this.counting.leave();
+  }
+
+  protected type(term: string): void {
+    this.term.set(term);
+    if (!this.counting.offline()) this.search.soon(term, this.showsAll());
+  }
+
+  protected readonly toggleOfflineMode = oneAtATime(async (toggle: IonToggle) => {
+    const wanted = toggle.checked;
+    if (wanted === this.counting.offline()) return; // the page has put it back
+    try {
+      await (wanted ? this.counting.goOffline() : this.counting.goOnline(this.address));
+    } finally {
+      toggle.checked = this.counting.offline();
+    }
+  });
+
+  protected showOfflineMultipleAgentsWarning(): void {
+    const message = OFFLINE_IS_DIFFERENT + SEVERAL_AGENTS;
+    this.helper.displayToast(message, { color: 'warning', duration: 11000 });
+  }
+
+  protected readonly openArticleList = oneAtATime(async () => {
+    this.isListing = true;
+    await this.nav.navigateForward(['/article-list', String(this.counting.offline())]);
+  });
+
+  private async leave(): Promise<void> {
+    await this.nav.navigateBack('/inventories/');
+  }
+}

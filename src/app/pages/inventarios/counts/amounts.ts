@@ -1,0 +1,95 @@
+import { numberOrZero, sum } from '../../../domain/rounding';
+import { Numeric } from '../../../models/numeric';
+import { CantidadSurtido, ValidacionInventario } from '../inventario';
+
+/** What somebody adds to a line. An overcount is taken back with a minus. */
+export interface Added {
+  cajas: number;
+  /** Base units; units of a package are multiplied by now. */
+  unidades: number;
+  /** Kilograms. */
+  peso: number;
+  /** Of each unit in which the article is bought, in their order; only where the line has such units. */
+  surtidos: readonly number[];
+}
+
+export const NOTHING_ADDED: Added = { cajas: 0, unidades: 0, peso: 0, surtidos: [] };
+
+/** The units in which the article is bought; without any it is counted in boxes and base units. */
+export const assortmentOf = ({ cantidades_maesur }: ValidacionInventario): readonly CantidadSurtido[] =>
+  cantidades_maesur ?? [];
+
+/** Base units in a box; 0 for an article that isn't counted in boxes. */
+export function boxSize({ unidades_caja }: ValidacionInventario): number {
+  const size = numberOrZero(unidades_caja);
+  return size > 1 ? size : 0;
+}
+
+/** Everything that is counted of the line, in base units. */
+export const unitsOf = ({ unidades, RestoVta }: ValidacionInventario): number => sum([unidades, RestoVta]);
+
+/** The base units that are added without the boxes. */
+export function looseUnits(line: ValidacionInventario, { unidades, surtidos }: Added): number {
+  const bought = assortmentOf(line).map(({ equivalencia_con_umb }, at) =>
+    times(equivalencia_con_umb, surtidos[at]),
+  );
+  return sum([unidades, ...bought]);
+}
+
+/** The line once these amounts have been added to it. */
+export function counted(line: ValidacionInventario, added: Added): ValidacionInventario {
+  const { client_id, timestamp } = marksOf(line);
+  const total = {
+    ...line,
+    unidades: sum([unitsOf(line), looseUnits(line, added), times(boxSize(line), added.cajas)]),
+    RestoVta: 0, // it is among the units by now
+    kgs: sum([line.kgs, added.peso]),
+  };
+  if (!assortmentOf(line).length) return total;
+  return {
+    ...total,
+    unidades_sueltas: sum([line.unidades_sueltas, added.unidades]),
+    cajas: sum([Math.trunc(numberOrZero(line.cajas)), added.cajas]),
+    cantidades_maesur: assortmentOf(line).map((bought, at) => ({
+      ...bought,
+      unidades_reales: whole(bought.unidades_reales) + whole(added.surtidos[at]),
+      unidades: 0,
+      unidades_equivalentes_a_umb: 0,
+      client_id,
+      timestamp,
+    })),
+  };
+}
+
+/** What remains to be added once `earlier` has been. */
+export function remaining(added: Added, earlier: Added): Added | undefined {
+  const rest: Added = {
+    cajas: sum([added.cajas, -earlier.cajas]),
+    unidades: sum([added.unidades, -earlier.unidades]),
+    peso: sum([added.peso, -earlier.peso]),
+    surtidos: added.surtidos.map((units, at) => sum([units, -(earlier.surtidos[at] ?? 0)])),
+  };
+  return [rest.cajas, rest.unidades, rest.peso, ...rest.surtidos].some(Boolean) ? rest : undefined;
+}
+
+/** What the server's line says of a count whose answer was lost: `unclear` when somebody else has counted it too. */
+export function standing(
+  now: ValidacionInventario,
+  before: ValidacionInventario,
+  added: Added,
+): 'done' | 'nothing' | 'unclear' {
+  const after = counted(before, added);
+  const figure = unitsOf(after) === unitsOf(before) ? weightOf : unitsOf;
+  if (figure(now) === figure(before)) return 'nothing'; // nor does it matter where nothing was added
+  return figure(now) === figure(after) ? 'done' : 'unclear';
+}
+
+/** Who counts, and since when, where several agents do. */
+export const marksOf = ({ client_id, timestamp }: Pick<ValidacionInventario, 'client_id' | 'timestamp'>) => ({
+  timestamp: timestamp || null,
+  client_id: client_id || null,
+});
+
+const times = (one: Numeric, other: Numeric) => numberOrZero(one) * numberOrZero(other);
+const whole = (amount: Numeric) => Math.trunc(numberOrZero(amount));
+const weightOf = ({ kgs }: ValidacionInventario) => sum([kgs]);

@@ -1,0 +1,121 @@
+import { numberOrZero, sum } from '../../../domain/rounding';
+import { Numeric } from '../../../models/numeric';
+import { CantidadSurtido, ValidacionInventario } from '../inventario';
+import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf, unitsOf } from './amounts';
+
+/** A count that waits on the device; there is one for each article. */
+export interface WaitingCount extends Pick<
+  ValidacionInventario,
+  'empresa' | 'restaurante' | 'almacen' | 'inventario' | 'articulo'
+> {
+  unidades_sueltas?: Numeric;
+  unidades_caja?: Numeric;
+  client_id?: string | null;
+  timestamp?: string | null;
+  /** The totals of the line, as JSON. */
+  data: string;
+}
+
+/** The totals of a line as the server takes them while there is a connection. */
+export function totals(line: ValidacionInventario, added: Added, shelf?: Numeric): object {
+  const total = counted(line, added);
+  const { unidades, kgs, unidades_sueltas, cajas } = total;
+  return {
+    cantidad_real: unidades,
+    desglose_maesur: assortmentOf(line).map((bought, at) => ({
+      ...bought,
+      unidades: added.surtidos[at] ?? 0,
+      unidades_equivalentes_a_umb: (added.surtidos[at] ?? 0) * Number(bought.equivalencia_con_umb),
+    })),
+    peso_real: kgs,
+    codigo_estanteria: shelf,
+    unidades_sueltas: Number(unidades_sueltas ?? 0),
+    cajas: Number(cajas ?? 0),
+    ...marksOf(line),
+  };
+}
+
+/** What is added to a line of which the lot is known. */
+export const additions = (line: ValidacionInventario, added: Added) => ({
+  peso: added.peso,
+  unidades: looseUnits(line, added),
+  cajas: boxSize(line) && added.cajas,
+});
+
+/** The count of a line as it waits on the device, from the line as it has been counted. */
+export function waitingCount(line: ValidacionInventario, shelf?: Numeric): WaitingCount {
+  const { empresa, restaurante, almacen, inventario, articulo, client_id, timestamp } = line;
+  const { unidades, kgs, unidades_sueltas, unidades_caja, cajas } = line;
+  const loose = Number(unidades_sueltas ?? 0);
+  const surtidos = assortmentOf(line);
+  const data = surtidos.length
+    ? {
+        cantidad_real: unidades,
+        desglose_maesur: surtidos,
+        peso_real: kgs,
+        ...marksOf(line),
+        unidades_sueltas: loose,
+      }
+    : {
+        cantidad_real: unidades,
+        desglose_maesur: [],
+        peso_real: kgs,
+        codigo_estanteria: shelf,
+        unidades_sueltas: loose,
+        cajas: Number(cajas ?? 0),
+        ...marksOf(line),
+      };
+  return {
+    empresa,
+    restaurante,
+    almacen,
+    inventario,
+    articulo,
+    unidades_sueltas,
+    unidades_caja,
+    client_id,
+    timestamp,
+    data: JSON.stringify(data),
+  };
+}
+
+/** The same as the server takes it when all of them arrive at once. */
+export function uploadLine({ articulo, unidades_caja, client_id, timestamp, data }: WaitingCount): object {
+  return {
+    ...(JSON.parse(data) as object),
+    articulo,
+    unidades_caja: unidades_caja || 1,
+    ...(client_id && { client_id }),
+    ...(timestamp && { timestamp }),
+  };
+}
+
+/** The units that a waiting count comes to. */
+export const waitingUnits = (count: WaitingCount): number => Number(totalsIn(count).cantidad_real);
+
+/** A line less what the server has of it by now. */
+export function withoutSent(line: ValidacionInventario, sent: WaitingCount): ValidacionInventario {
+  const { cantidad_real, peso_real, unidades_sueltas, cajas, desglose_maesur } = totalsIn(sent);
+  const isBroken = assortmentOf(line).length > 0;
+  return {
+    ...line,
+    unidades: less(unitsOf(line), cantidad_real),
+    RestoVta: 0,
+    kgs: less(line.kgs, peso_real),
+    ...(isBroken && {
+      unidades_sueltas: less(line.unidades_sueltas, unidades_sueltas),
+      cajas: less(line.cajas, cajas),
+      cantidades_maesur: assortmentOf(line).map((bought, at) => ({
+        ...bought,
+        unidades_reales: less(bought.unidades_reales, desglose_maesur?.[at]?.unidades_reales),
+      })),
+    }),
+  };
+}
+
+const totalsIn = ({ data }: WaitingCount) =>
+  JSON.parse(data) as Record<'cantidad_real' | 'peso_real' | 'unidades_sueltas' | 'cajas', Numeric> & {
+    desglose_maesur?: CantidadSurtido[];
+  };
+
+const less = (amount: Numeric, taken: Numeric) => sum([amount, -numberOrZero(taken)]);

@@ -1,0 +1,170 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+
+import { inTurn } from '../../../domain/in-turn';
+import { listOf } from '../../../domain/list';
+import { Numeric } from '../../../models/numeric';
+import { KeptWork } from '../../../services/kept-work';
+import { Inventario, ValidacionInventario } from '../inventario';
+import { Added, counted } from './amounts';
+import { WaitingCount, waitingCount, withoutSent } from './count-records';
+
+interface KeptInventory {
+  inventory: Inventario;
+  lines: ValidacionInventario[];
+  /** They were fetched to be counted without the server. */
+  offline?: boolean;
+}
+
+/** Names under which the device keeps them. */
+const INFO = 'inventory_info';
+const COUNTS = 'inventory_offline_data';
+
+/**
+ * The inventory that is being counted: the one set of lines that every page of it reads, and the counts that wait for
+ * the server. The device has both, so that the app may end at any moment.
+ */
+@Injectable({ providedIn: 'root' })
+export class CountedInventory {
+  private readonly kept = inject(KeptWork);
+
+  private readonly head = signal<Inventario | undefined>(undefined);
+  private readonly all = signal<readonly ValidacionInventario[]>([]);
+  private readonly counts = signal<readonly WaitingCount[]>([]);
+  readonly inventory = this.head.asReadonly();
+  readonly lines = this.all.asReadonly();
+  /** What the server lacks, one for each article. */
+  readonly waiting = this.counts.asReadonly();
+
+  private isFetched = false;
+  /** It can be counted here without the server. */
+  get isOffline(): boolean {
+    return this.isFetched || this.waiting().length > 0;
+  }
+
+  private readonly places = computed(() => new Map(this.lines().map(({ articulo }, at) => [articulo, at])));
+  /** Each change begins with what the one before it has come to. */
+  private readonly inTurn = inTurn();
+  private isKeepingSoon = false;
+
+  lineOf(articulo: string): ValidacionInventario | undefined {
+    return this.lines()[this.places().get(articulo) ?? -1];
+  }
+
+  /** Takes up what the device has. */
+  read(): Promise<void> {
+    return this.inTurn(async () => {
+      const info = await this.kept.read<Partial<KeptInventory>>(INFO);
+      const counts = await this.kept.read<unknown>(COUNTS);
+      const { inventory, lines, offline } = info ?? {};
+      this.show(inventory?.codigo ? inventory : undefined, listOf(lines), offline); // an emptied one has no code
+      this.counts.set(listOf(counts));
+    });
+  }
+
+  /** As the server has it now. It fails where the device has no room for it: nobody can count it offline then. */
+  open(inventory: Inventario, lines: readonly ValidacionInventario[], offline = false): Promise<void> {
+    return this.inTurn(async () => {
+      await this.kept.change((works) => ({
+        [INFO]: { inventory, lines, offline },
+        [COUNTS]: listOf(works[COUNTS]),
+      }));
+      this.show(inventory, lines, offline);
+    });
+  }
+
+  /** The same for as long as the app is open. */
+  show(inventory: Inventario | undefined, lines: readonly ValidacionInventario[], offline = false): void {
+    this.head.set(inventory);
+    this.all.set(lines);
+    this.isFetched = offline;
+  }
+
+  /** The server has said how these lines stand. */
+  renew(fresh: readonly ValidacionInventario[]): void {
+    const lines = [...this.lines()];
+    for (const line of fresh) {
+      const at = this.places().get(line.articulo);
+      if (at === undefined) lines.push(line);
+      else lines[at] = line;
+    }
+    this.all.set(lines);
+    this.keepSoon();
+  }
+
+  /** Counts without the server. It is counted once the device has it. */
+  count(articulo: string, added: Added, shelf?: Numeric): Promise<void> {
+    return this.inTurn(async () => {
+      const before = this.lineOf(articulo);
+      if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
+      const line = counted(before, added);
+      const lines = this.lines().map((other) => (other === before ? line : other));
+      const waiting = waitingCount(line, shelf);
+      await this.kept.change((works) => ({
+        [INFO]: this.info(lines),
+        [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
+      }));
+      this.all.set(lines);
+      this.counts.update((counts) => withCount(counts, waiting));
+    });
+  }
+
+  /**
+   * The server has these. What has been counted since then waits on: as a total, or, where the server adds the counts
+   * up, without what it has.
+   */
+  uploaded(sent: readonly WaitingCount[], areAdded: boolean): Promise<void> {
+    const sentOf = (articulo: string) => sent.find((count) => count.articulo === articulo);
+    return this.inTurn(async () => {
+      const lines = this.lines().map((line) => {
+        const count = areAdded && sentOf(line.articulo);
+        return count ? withoutSent(line, count) : line;
+      });
+      const left = (counts: readonly WaitingCount[]) =>
+        counts.flatMap((count) => {
+          const earlier = sentOf(count.articulo);
+          if (earlier?.data === count.data) return [];
+          const line = earlier && areAdded && lines.find(({ articulo }) => articulo === count.articulo);
+          return line ? waitingCount(line, 0) : count;
+        });
+      await this.kept.change((works) => ({
+        [INFO]: this.info(lines),
+        [COUNTS]: left(listOf(works[COUNTS])),
+      }));
+      this.all.set(lines);
+      this.counts.update(left);
+    });
+  }
+
+  /** For the person who doesn't want what was counted here. */
+  discard(): Promise<void> {
+    return this.inTurn(async () => {
+      await this.kept.change(() => ({ [INFO]: { inventory: {}, lines: {} }, [COUNTS]: [] }));
+      this.show(undefined, []);
+      this.counts.set([]);
+    });
+  }
+
+  /** Writing thousands of lines takes a phone a while, and these can be had from the server again. */
+  private keepSoon(): void {
+    if (this.isKeepingSoon) return;
+    this.isKeepingSoon = true;
+    setTimeout(() => {
+      this.isKeepingSoon = false;
+      void this.inTurn(() => this.kept.keep(INFO, this.info(this.lines()))).catch(() => undefined);
+    }, UNHURRIED);
+  }
+
+  private info(lines: readonly ValidacionInventario[]) {
+    return { inventory: this.inventory(), lines, offline: this.isFetched };
+  }
+}
+
+/** Milliseconds in which more lines may change. */
+const UNHURRIED = 500;
+
+/** The newest count of an article takes the place of the one before it. */
+const withCount = (counts: readonly WaitingCount[], count: WaitingCount): readonly WaitingCount[] => {
+  const isAgain = counts.some(({ articulo }) => articulo === count.articulo);
+  if (!isAgain) return [...counts, count];
+  return counts.map((other) => (other.articulo === count.articulo ? count : other));
+};

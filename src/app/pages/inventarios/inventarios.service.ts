@@ -1,0 +1,190 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { segment } from '../../domain/path';
+import { Almacen } from '../../models/centro';
+import { Numeric } from '../../models/numeric';
+import { SETTING } from '../../models/settings';
+import { ApiError } from '../../services/api-error';
+import { ApiService } from '../../services/api.service';
+import { RecordLock } from '../../services/record-lock';
+import { SettingsService } from '../../services/settings.service';
+import {
+  CodigosEan,
+  Estanteria,
+  Inventario,
+  InventoryKey,
+  LecturaPrecinto,
+  TemplateInventoryLine,
+  ValidacionInventario,
+} from './inventario';
+
+const INVENTARIO = 'api/ElementoGestion/Inventario';
+const VALIDACION = `${INVENTARIO}/ValidacionInventario`;
+
+/** An inventory as the server has it. */
+export interface InventarioAbierto {
+  inventario: Inventario;
+  lineas: ValidacionInventario[];
+  codigos_ean: CodigosEan;
+}
+
+/** What is held while an inventory is counted. */
+export type Bloqueo = 'online' | 'offline' | 'template';
+
+type LineKey = Omit<InventoryKey, 'codigo'> & Pick<ValidacionInventario, 'inventario' | 'articulo'>;
+
+/** The inventories of the back office. */
+@Injectable({ providedIn: 'root' })
+export class InventariosService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+
+  /** The inventories of a restaurant that are open for counting, and its warehouses. */
+  async lista(
+    empresa: string,
+    restaurante: string,
+    almacen?: string,
+  ): Promise<{ inventarios: Inventario[]; almacenes: Almacen[] }> {
+    const place = [empresa, restaurante, ...(almacen === undefined ? [] : [almacen])].map(segment).join('/');
+    const path = `${INVENTARIO}/RecepcionInventarios/${place}`;
+    const reply = await this.api.get<{ objInventarios?: unknown; almacenes?: unknown } | null>(path);
+    return { inventarios: listOf(reply?.objInventarios), almacenes: listOf(reply?.almacenes) };
+  }
+
+  async abrir(key: InventoryKey, shelf?: Estanteria): Promise<InventarioAbierto> {
+    const reply = await this.api.get<Partial<InventarioAbierto> | null>(`${VALIDACION}/${pathOf(key)}`, {
+      ...this.asked(shelf),
+      multiple_agents_enabled: this.severalAgents,
+    });
+    const { inventario, lineas, codigos_ean } = reply ?? {};
+    if (!inventario) throw new ApiError('El servidor no ha enviado el inventario');
+    // A list stands for no barcodes at all.
+    const codes = codigos_ean && !Array.isArray(codigos_ean) ? codigos_ean : {};
+    return { inventario, lineas: listOf(lineas), codigos_ean: codes };
+  }
+
+  /** Keeps the other devices from it, as far as that kind of counting takes it. */
+  bloquear(inventario: InventoryKey, kind: Bloqueo): Promise<Partial<Inventario> | null> {
+    const how =
+      kind === 'template'
+        ? { bloqueo_total: true }
+        : { from_online_to_offline: kind === 'offline', multiple_agents_enabled: this.severalAgents };
+    return this.api.put(`${INVENTARIO}/bloquea/${pathOf(inventario)}`, { ...this.device, ...how });
+  }
+
+  /** The lock that goes when the inventory is left. */
+  bloqueo(inventario: InventoryKey): RecordLock {
+    return new RecordLock(this.api, `${INVENTARIO}/desbloquea/${pathOf(inventario)}`, this.device, 'PUT');
+  }
+
+  /** The lines that a text finds; without one all of them, to count offline. */
+  async lineas(key: InventoryKey, descripcion?: string): Promise<ValidacionInventario[]> {
+    const path = `api/ElementoGestion/Articulo/articulos_inventario/${pathOf(key)}`;
+    const agent = { multiple_agents_enabled: true, client_id: this.device.client_id_bloqueo };
+    return listOf(
+      await this.api.get(path, {
+        ...(descripcion !== undefined && { descripcion }),
+        ...(this.severalAgents && agent),
+      }),
+    );
+  }
+
+  /** What was counted offline, all of it at once. */
+  async subir(inventario: InventoryKey, lineas: readonly object[]): Promise<void> {
+    await this.api.put(`${VALIDACION}/${pathOf(inventario)}`, {
+      ...this.device,
+      lineas,
+      multiple_agents_enabled: this.severalAgents,
+    });
+  }
+
+  /** A line as it stands now. */
+  async linea(line: LineKey, shelf: Numeric = 0): Promise<ValidacionInventario> {
+    const query = { ...this.asked(), codigo_estanteria: shelf ?? 0 };
+    const reply = await this.api.get<{ linea?: ValidacionInventario } | null>(
+      `${VALIDACION}/${lineOf(line)}`,
+      query,
+    );
+    if (!reply?.linea) throw new ApiError('El servidor no ha enviado la línea del inventario');
+    return reply.linea;
+  }
+
+  /** Puts these totals in place of what the line had. */
+  async guardarLinea(line: ValidacionInventario, total: object): Promise<void> {
+    await this.api.put(`${VALIDACION}/${lineOf(line)}/${segment(line.unidades_caja || 1)}`, total);
+  }
+
+  /** Adds to what the line has. */
+  async sumarALinea(line: LineKey, added: object): Promise<void> {
+    await this.api.post(`${VALIDACION}/actualiza-linea-inventario/${lineOf(line)}`, added);
+  }
+
+  /** The piece of an article that a seal belongs to; nothing when there is none. */
+  async buscarPrecinto(
+    line: LineKey,
+    seal: string,
+    shelf: Numeric = 0,
+  ): Promise<LecturaPrecinto | undefined> {
+    const path = `${VALIDACION}/busca-precinto/${lineOf(line)}/${segment(seal)}`;
+    const reply = await this.api.get<unknown>(path, { codigo_estanteria: shelf ?? 0 });
+    return reply && !Array.isArray(reply) ? (reply as LecturaPrecinto) : undefined;
+  }
+
+  async abrirPlantilla(
+    key: InventoryKey,
+    shelf?: Estanteria,
+  ): Promise<{ inventario: Inventario; lineas: TemplateInventoryLine[] }> {
+    const path = `${VALIDACION}/template/${pathOf(key)}`;
+    const reply = await this.api.get<{ inventario?: Inventario; lineas?: unknown } | null>(
+      path,
+      this.asked(shelf),
+    );
+    if (!reply?.inventario || !Array.isArray(reply.lineas))
+      throw new ApiError('El servidor no ha enviado la plantilla del inventario');
+    return { inventario: reply.inventario, lineas: reply.lineas as TemplateInventoryLine[] };
+  }
+
+  /** Stores what was counted by template and ends the lock. */
+  async guardarPlantilla(
+    inventario: InventoryKey,
+    header: Inventario,
+    lines: Readonly<Record<string, TemplateInventoryLine>>,
+  ): Promise<void> {
+    const path = `${VALIDACION}/save-inventory-template/${pathOf(inventario)}`;
+    await this.api.post(path, { header, lines, ...this.device });
+  }
+
+  /** This device holds the inventory. */
+  isOwnLock({ client_id_bloqueo }: Inventario): boolean {
+    return !!client_id_bloqueo && client_id_bloqueo === this.device.client_id_bloqueo;
+  }
+
+  /** Several people may count it at once, each on a device without a network. */
+  get severalAgents(): boolean {
+    return !!this.settings.value(SETTING.INVENTORY_OFFLINE_MULTIPLE_AGENTS);
+  }
+
+  /** Names the device to the server. */
+  get device() {
+    return {
+      client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
+      app_device_token_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
+    };
+  }
+
+  private asked(shelf?: Estanteria) {
+    return {
+      devolver_articulos: 'S',
+      atributos_devolver: '',
+      codigo_estanteria: shelf?.codigo ?? 0,
+      ...this.device,
+    };
+  }
+}
+
+const pathOf = ({ empresa, restaurante, almacen, codigo }: InventoryKey): string =>
+  [empresa, restaurante, almacen, codigo].map(segment).join('/');
+
+const lineOf = ({ inventario, articulo, ...place }: LineKey): string =>
+  `${pathOf({ ...place, codigo: inventario })}/${segment(articulo)}`;

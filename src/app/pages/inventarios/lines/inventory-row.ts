@@ -1,0 +1,43 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import { Icon } from '../../../components/icon';
+import { HelperService } from '../../../services/helper.service';
+import { Texts } from '../../../services/texts';
+import { nameOf, ValidacionInventario } from '../inventario';
+import { countedTexts, isCounted } from './counted-text';
+
+/** An article of an inventory, with what has been counted of it. A tap counts more; what is put inside stands beside it. */
+@Component({
+  selector: 'li[appInventoryRow]',
+  imports: [Icon],
+  template: `
+    <button type="button" [class.done]="isCounted()" (click)="count.emit()">
+      <app-icon [name]="isCounted() ? 'check-circle' : 'circle'" />
+      <span class="about">
+        <strong>{{ name() }}</strong>
+        <span>{{ line().articulo }}</span>
+      </span>
+      <span class="counted">
+        @for (text of texts(); track $index) {
+          <span>{{ text }}</span>
+        }
+      </span>
+    </button>
+    <ng-content />
+  `,
+  styleUrl: './inventory-row.scss',
+})
+export class InventoryRow {
+  private readonly helper = inject(HelperService);
+  private readonly words = inject(Texts);
+
+  readonly line = input.required<ValidacionInventario>();
+  readonly count = output();
+
+  protected readonly name = computed(() => nameOf(this.line()));
+  protected readonly isCounted = computed(() => isCounted(this.line()));
+  protected readonly texts = computed(() => {
+    const unit = this.helper.getUnidadMedidaBase(String(this.line().unidad_medida_base ?? ''));
+    return countedTexts(this.line(), unit, this.words.get('BOXES'));
+  });
+}
