@@ -44,4 +44,4 @@ function add(count: Recuento, more: Partial<Recuento>): void {
 }
 
 /** Without the traces that binary fractions leave. */
-const plus = (left = 0, right = 0) => Math.round((left + right) * 1e4) / 1e4;
+export const plus = (left = 0, right = 0) => Math.round((left + right) * 1e4) / 1e4;

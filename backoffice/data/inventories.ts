@@ -109,6 +109,7 @@ const sketches = (): Inventario[] => [
     }),
     own('5002', 'Yogur natural (pack 4 u.)', { cods_ean: [{ cod_ean: SHARED_CODE, unidades: '1' }] }),
     own('5003', 'Yogur de limón (pack 4 u.)', { cods_ean: [{ cod_ean: SHARED_CODE, unidades: '1' }] }),
+    own('5005', 'Aceite de girasol a granel', { unidad_medida_base: '3' }, { unidades: 12.5 }),
     own(
       '5004',
       'Aceitunas manzanilla sin hueso rellenas de anchoa del Cantábrico en salmuera suave, lata para hostelería',
@@ -163,13 +164,18 @@ const sketches = (): Inventario[] => [
   inventory('708', 'Congelador, entre varios', [line('24', { unidades: 40 }), line('25'), line('30')], {
     bloqueos: [hold('M', 'congelador'), hold('M', 'muelle')],
   }),
-  inventory('709', 'Compras del trimestre pasado', boughtLines(), { es_inventario_surtido: 'S' }),
+  inventory(
+    '709',
+    'Compras del trimestre pasado a proveedores de temporada, por repasar con administración y cocina',
+    boughtLines(),
+    { es_inventario_surtido: 'S' },
+  ),
   inventory('710', 'Vajilla y cristalería', [
     own('5011', 'Plato llano 27 cm', { unidad_medida_base: '', cods_ean: [] }, { unidades: 180 }),
     own('5012', 'Copa de vino', { unidad_medida_base: '', unidades_caja: '12', cods_ean: [] }),
     own('5013', 'Cuchara de postre', { unidad_medida_base: '', cods_ean: [] }),
   ]),
-  inventory('711', 'Congelador, por preparar', []),
+  inventory('711', 'Congelador, por preparar', [], { almacen: '3' }),
   madeWhenAsked(inventory('712', 'Inventario general del año', []), () => manyLines(2000)),
 ];
 

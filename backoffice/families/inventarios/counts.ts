@@ -130,8 +130,7 @@ export const inventoryCounts: Family = (api, data) => {
     const kgs = read(more.peso, articulo);
     addToLine(line, shelf, {
       ...{ unidades, cajas, kgs, lotes: lote ? [{ lote, unidades, kgs }] : [] },
-      // Where purchase units are counted too, these are the others.
-      unidades_sueltas: line.surtidos.length ? unidades : 0,
+      unidades_sueltas: loose(line, unidades),
     });
     return c.json({ ok: true });
   });
@@ -168,12 +167,15 @@ export const inventoryCounts: Family = (api, data) => {
 
     for (const { line, shelf, unidades } of counted) {
       const surtidos = line.surtidos.map(() => 0);
-      setLine(line, shelf, { unidades, RestoVta: 0, unidades_sueltas: unidades, surtidos });
+      setLine(line, shelf, { unidades, RestoVta: 0, unidades_sueltas: loose(line, unidades), surtidos });
     }
     inventory.bloqueos = [];
     return c.json({ ok: true });
   });
 };
+
+/** Where purchase units are counted too, all others are loose ones. */
+const loose = ({ surtidos }: LineaInventario, unidades: number) => (surtidos.length ? unidades : 0);
 
 function readLine(inventory: Inventario, articulo: Code, sent: CountedLine) {
   const line = findLine(inventory, articulo);
@@ -191,10 +193,10 @@ function readLine(inventory: Inventario, articulo: Code, sent: CountedLine) {
 
 const readPurchaseUnits = (
   { surtidos }: LineaInventario,
-  { desglose_maesur: sent = [] }: CountedLine,
+  { desglose_maesur: sent }: CountedLine,
   articulo: Code,
 ) =>
-  sent.length && surtidos.length
+  sent?.length && surtidos.length
     ? sent.map(({ unidades_reales, unidades }) => read(unidades_reales, articulo) + read(unidades, articulo))
     : undefined;
 

@@ -125,6 +125,8 @@ it('nobody else changes what one device counts alone', async () => {
   for (const answer of answers) expect(answer).toEqual({ status: 409, reply: { error } });
   expect(inventory('806')).toEqual(before);
   expect((await put('806', '62', { cantidad_real: 1 }, 'tablet-bodega')).status).toBe(200);
+  const nameless = { client_id_bloqueo: undefined, app_device_token_bloqueo: 'BODEGA' };
+  expect((await add('806', '62', { ...nameless, unidades: 1 })).status).toBe(200);
 });
 
 describe('one count of a line', () => {
@@ -291,6 +293,14 @@ describe('a seal', () => {
     ['of an empty text', ' ', '44'],
   ])('%s is not found', async (_case, seal, article) => {
     expect(await read(seal, article)).toEqual([]);
+  });
+
+  it('stays with the piece that a selection production makes', async () => {
+    const { lots, productions } = office().data;
+    const { lote } = productions.find(({ articulo }) => articulo === '32')!;
+    expect(await read('BR730011', '32')).toEqual([]);
+    lots.push({ ...lots.find(({ restaurante }) => restaurante === '3')!, articulo: '32', lote });
+    expect(await read('BR730011', '32')).toMatchObject({ articulo: '32', lote, peso: '4.700' });
   });
 
   it('may hold any character', async () => {

@@ -69,7 +69,6 @@ export function hold(
   device: AskingDevice,
   tipo: BloqueoInventario['tipo'],
 ): void {
-  if (!device.client) refuse(400, 'Falta el identificador del dispositivo');
   release(inventory, device);
   inventory.bloqueos.push({
     ...{ tipo, client_id_bloqueo: device.client, token_dispositivo_bloqueo: device.token },
@@ -80,5 +79,6 @@ export function hold(
 }
 
 function release(inventory: Inventario, device: AskingDevice): void {
+  if (!device.client) refuse(400, 'Falta el identificador del dispositivo');
   inventory.bloqueos = inventory.bloqueos.filter((one) => !holdsIt(one, device));
 }

@@ -1,7 +1,7 @@
 import { kilos } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { Inventario, LineaInventario } from '../../data/inventories.ts';
-import { counted, nothingCounted, NO_SHELF } from '../../inventory-counts.ts';
+import { counted, nothingCounted, NO_SHELF, plus } from '../../inventory-counts.ts';
 
 /** An inventory without its lines, with who holds it. */
 export function header({ warehouses }: RestaurantGroup, inventory: Inventario) {
@@ -65,13 +65,13 @@ export function templateRecord(data: RestaurantGroup, shelf: string) {
   return (line: LineaInventario) => {
     const { nombre, unidades_caja, unidad_medida_base, val_inv_peso, cods_ean } = card(line);
     const { unidades, RestoVta } = counted(line, shelf);
-    const total = unidades + RestoVta;
+    const total = plus(unidades, RestoVta);
     const perBox = Number(unidades_caja);
     const cajas = perBox > 1 ? Math.floor(total / perBox) : 0;
     const unit = data.units.find(({ codigo }) => codigo === unidad_medida_base);
     return {
       ...{ cod: line.articulo, descripcion: nombre, codigos_ean: cods_ean.map(({ cod_ean }) => cod_ean) },
-      ...{ cajas, unid: total - cajas * perBox, unid_caja: unidades_caja },
+      ...{ cajas, unid: plus(total, -cajas * perBox), unid_caja: unidades_caja },
       desc_unidad: unit?.descripciones['1']?.nombre ?? '',
       tipo_cantidad: val_inv_peso === 'P' ? 'Kilos' : 'Unidades',
       // It comes back with the line: the save names no shelf.
@@ -107,7 +107,8 @@ export function articleCards({ articles, barcodes }: RestaurantGroup) {
     const article = known.get(articulo);
     return {
       nombre: article?.desc_corta ?? '',
-      unidad_medida_base: article?.unidad_medida_base ?? '1',
+      // Also what is bought by the kilogram is counted by the piece; its weight stands beside that.
+      unidad_medida_base: '1',
       unidades_caja: article?.unid_caja ?? '1',
       val_inv_peso: article?.art_peso_venta === 'S' ? 'P' : 'U',
       lleva_precinto: article?.lleva_precinto ?? 'N',
