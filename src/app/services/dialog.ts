@@ -4,7 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { oneAtATime } from '../domain/one-at-a-time';
 import { TextKey } from '../models/texts';
 import { HoldsWork } from './holds-work';
-import { BACK, IMPATIENCE, Overlays } from './overlays';
+import { BACK, IMPATIENCE, NEXT_CODE, Overlays } from './overlays';
 
 /** How a dialog is framed. */
 export interface DialogFrame {
@@ -30,6 +30,7 @@ export abstract class Dialog<Result = never> {
     this.element.canDismiss = async (_, role) => {
       const place = this as Partial<HoldsWork>;
       if (role === IMPATIENCE) return !place.isBeingSent?.();
+      if (role === NEXT_CODE) return !place.isBeingSent?.() && !place.hasWork?.();
       return role !== BACK || ((await injector.get(Overlays).mayLeave(place)) && this.closesByBack());
     };
   }

@@ -15,6 +15,8 @@ import { Texts } from './texts';
 export const BACK = 'back';
 /** What closes a dialog that waits for the server: somebody went back and waits no longer. */
 export const IMPATIENCE = 'impatience';
+/** What closes a dialog that is in the way of the next code, unless something was recorded there. */
+export const NEXT_CODE = 'next-code';
 
 /** What a question says; its buttons read YES and CANCEL unless told otherwise. */
 export interface Question {
@@ -197,6 +199,13 @@ export class Overlays {
       this.works.update((latest) => latest.filter((work) => !works.includes(work)));
     }
     return !!top;
+  }
+
+  /** Clears the way for the next code. False when a question waits for its answer, or a dialog for what was typed there. */
+  async giveWay(): Promise<boolean> {
+    await this.opening?.catch(() => undefined);
+    const top = openDialogs().at(-1);
+    return !top || (top.matches('ion-modal') && top.dismiss(undefined, NEXT_CODE));
   }
 
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */
