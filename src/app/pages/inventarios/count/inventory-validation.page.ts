@@ -21,7 +21,9 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { LineOpener } from '../codes/line-opener';
 import { CountedInventory } from '../counts/counted-inventory';
+import { LineCounts } from '../counts/line-counts';
 import { inventoryOf } from '../inventory-address';
+import { isCounted } from '../lines/counted-text';
 import { InventoryRow } from '../lines/inventory-row';
 import { matchesInventoryLineFilter, searchPlaceholder, SHORTEST } from '../lines/line-filter';
 import { ArticleSearch } from './article-search';
@@ -51,6 +53,7 @@ import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
 export default class InventoryValidationPage {
   private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
+  private readonly lineCounts = inject(LineCounts);
   private readonly nav = inject(NavController);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -81,12 +84,14 @@ export default class InventoryValidationPage {
     () => !!this.settings.value(SETTING.INVENTORY_NORMAL_SHOW_ALL_ARTICLES),
   );
   private readonly search = new ArticleSearch(this.address);
-  /** Nothing is listed before something is searched for, unless the back office wants to see all of them. */
+  protected readonly isSearched = computed(() => this.term().trim().length >= SHORTEST);
+  /** Before something is searched for it lists what was counted last, or all where the back office wants to see them. */
   protected readonly found = computed(() => {
-    const term = this.term().trim();
-    if (!this.showsAll() && term.length < SHORTEST) return [];
-    return this.lines().filter((line) => matchesInventoryLineFilter(line, term));
+    if (this.isSearched() || this.showsAll())
+      return this.lines().filter((line) => matchesInventoryLineFilter(line, this.term()));
+    return this.lineCounts.latest().flatMap((articulo) => this.counted.lineOf(articulo) ?? []);
   });
+  protected readonly countedLines = computed(() => this.lines().filter(isCounted).length);
   protected readonly rows = new DrawnRows(this.found, this.term);
 
   /** Each time: others may have counted meanwhile. */
@@ -104,6 +109,7 @@ export default class InventoryValidationPage {
   }
 
   constructor() {
+    this.lineCounts.begin();
     inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
   }
 

@@ -1,4 +1,4 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
 
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
@@ -43,15 +43,26 @@ export class LineCounts implements Recall<Count> {
   private readonly texts = inject(Texts);
   private readonly inTurn = inTurn();
 
+  private readonly counted = signal<readonly string[]>([]);
+  /** The articles that were counted here since the inventory was opened, the latest first. */
+  readonly latest = this.counted.asReadonly();
+
+  /** An inventory has been opened. */
+  begin(): void {
+    this.counted.set([]);
+  }
+
   /** Counts what was typed. `opening` tells this time from an earlier one. False when the person thinks better of it. */
   async save(count: Count, opening: string | number, offline: boolean): Promise<boolean> {
-    if (offline) {
-      await this.inventory.count(count.line.articulo, count.added, count.shelf);
-      return true;
+    const { articulo } = count.line;
+    if (offline) await this.inventory.count(articulo, count.added, count.shelf);
+    else {
+      const line = await this.sendOnce.send(this.change(count, `${articulo}/${opening}`));
+      if (!line) return false;
+      this.inventory.renew([line]);
     }
-    const line = await this.sendOnce.send(this.change(count, `${count.line.articulo}/${opening}`));
-    if (line) this.inventory.renew([line]);
-    return !!line;
+    this.tellOf(articulo);
+    return true;
   }
 
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
@@ -73,6 +84,7 @@ export class LineCounts implements Recall<Count> {
   private async scanOffline(count: Count): Promise<boolean> {
     const { line, added, shelf } = count;
     await this.inventory.count(line.articulo, added, shelf);
+    this.tellOf(line.articulo);
     if (this.inventarios.severalAgents) return true; // it would be added up with what is uploaded
     void this.send(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
@@ -81,6 +93,10 @@ export class LineCounts implements Recall<Count> {
       this.helper.displayToast(lotNotRecorded(this.texts.say(failure as Error)));
     });
     return true;
+  }
+
+  private tellOf(articulo: string): void {
+    this.counted.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
   }
 
   private change(count: Count, name: string): Change<ValidacionInventario, Count> {
