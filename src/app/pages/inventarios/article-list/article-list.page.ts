@@ -1,11 +1,141 @@
-import { Component } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute, Router } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { Choice } from '../../../components/choice';
+import { DrawnRows } from '../../../components/drawn-rows';
+import { Icon } from '../../../components/icon';
+import { NearEnd } from '../../../components/near-end';
 import { PageHeader } from '../../../components/page-header';
+import { RestingRows } from '../../../components/resting-rows';
+import { SearchField } from '../../../components/search-field';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { CountedInventory } from '../counts/counted-inventory';
+import { nameOf, ValidacionInventario } from '../inventario';
+import { inventoryOf } from '../inventory-address';
+import { InventoryInfoModal } from '../line-count/inventory-info.modal';
+import { isCounted } from '../lines/counted-text';
+import { InventoryRow } from '../lines/inventory-row';
+import { matchesInventoryLineFilter } from '../lines/line-filter';
+import { LineWords } from '../lines/line-words';
 
+/** Articles that are found at a glance. */
+const FEW = 8;
+
+const LOTS_MAY_BE_OLDER =
+  '(Importante: si consulta los lotes justo después de validar, vuelva a la página anterior para actualizar la información)';
+
+/** What is still to be counted of an inventory, and what has been: for whoever walks along the shelves without scanning. */
 @Component({
   selector: 'app-article-list',
-  imports: [PageHeader, TextPipe],
-  template: `<app-page-header [title]="'INVENTORY' | text" />`,
+  imports: [
+    Choice,
+    Icon,
+    InventoryRow,
+    IonButton,
+    IonContent,
+    IonFooter,
+    NearEnd,
+    PageHeader,
+    SearchField,
+    TextPipe,
+  ],
+  templateUrl: './article-list.page.html',
+  styleUrl: './article-list.page.scss',
 })
-export default class ArticleListPage {}
+export default class ArticleListPage {
+  private readonly counted = inject(CountedInventory);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
+  private readonly words = inject(LineWords);
+
+  private readonly route = inject(ActivatedRoute).snapshot;
+  protected readonly address = inventoryOf(this.route);
+  /** The page that counts this inventory, where the app was opened here. */
+  protected readonly back = this.address.codigo
+    ? inject(Router)
+        .createUrlTree(['/inventory-validation'], { queryParams: this.route.queryParams })
+        .toString()
+    : '/inventories/';
+
+  protected readonly FEW = FEW;
+  protected readonly inventory = this.counted.inventory;
+  protected readonly lines = this.counted.lines;
+  protected readonly waiting = this.counted.waiting;
+  protected readonly isRead = signal(false);
+  /** The address may be an old one: what waits here would be lost in an online count, and the other way round. */
+  protected readonly offline = computed(
+    () =>
+      this.waiting().length > 0 || (this.route.paramMap.get('offline') === 'true' && this.counted.isOffline),
+  );
+  protected readonly title = computed(() => {
+    const { nombre, codigo } = this.inventory() ?? {};
+    const name = this.texts.get('INVENTORY');
+    return codigo ? `${name}: ${nombre ?? ''} (${codigo})` : name;
+  });
+
+  protected readonly soloArticulosNoContados = signal(true);
+  protected readonly term = signal('');
+  private readonly matching = computed(() =>
+    this.lines().filter((line) => matchesInventoryLineFilter(line, this.term())),
+  );
+  protected readonly countedOnes = computed(() => this.matching().filter(isCounted).length);
+  protected readonly found = computed(() => this.matching().length);
+  private readonly shown = computed((): readonly ValidacionInventario[] => {
+    const [wanted, resting] = [!this.soloArticulosNoContados(), this.resting.ids()];
+    return this.matching().filter((line) => isCounted(line) === wanted || resting.has(line.articulo));
+  });
+  protected readonly resting = new RestingRows(() => this.shown().map(({ articulo }) => articulo));
+  private readonly view = computed(() => `${this.soloArticulosNoContados()}/${this.term()}`);
+  protected readonly rows = new DrawnRows(this.shown, this.view);
+
+  async ionViewWillEnter(): Promise<void> {
+    this.term.set('');
+    if (!this.inventory()) await this.counted.read();
+    this.isRead.set(true);
+  }
+
+  ionViewWillLeave(): void {
+    this.resting.clear();
+  }
+
+  protected show(notCounted: boolean): void {
+    this.resting.clear();
+    this.soloArticulosNoContados.set(notCounted);
+  }
+
+  protected readonly addArticleInfo = oneAtATime(async (line: ValidacionInventario) => {
+    const inventory = this.inventory();
+    if (!inventory) return;
+    if (line.controlar_lotes === 'S' && inventory.controlar_trazabilidad === 'S')
+      return this.helper.displayToast('E:CONTROLAR_LOTES_ACTIVADO_NO_GS1128');
+    this.resting.hold(line.articulo); // it stays in sight behind the dialog, and until its new figure has been seen
+    try {
+      await this.overlays.open(InventoryInfoModal, {
+        line,
+        inventory,
+        offline: this.offline(),
+        codigo_estanteria: this.address.shelf?.codigo ?? 0,
+      });
+    } finally {
+      this.resting.add(line.articulo);
+    }
+  });
+
+  protected readonly showLotesInfo = oneAtATime(async (line: ValidacionInventario) => {
+    const lots = this.words.lots(line);
+    // There is nothing newer than what the device has without the server.
+    await this.overlays.tell(
+      this.offline() ? lots : `${lots}\n\n${LOTS_MAY_BE_OLDER}`,
+      'CLOSE',
+      nameOf(line),
+    );
+  });
+}

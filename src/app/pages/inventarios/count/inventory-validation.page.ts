@@ -1,4 +1,5 @@
 import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -15,6 +16,7 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
+import { fetched } from '../../../platform/fetched';
 import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { SettingsService } from '../../../services/settings.service';
@@ -110,6 +112,10 @@ export default class InventoryValidationPage {
 
   constructor() {
     this.lineCounts.begin();
+    // By the time it is opened there may be no network any more.
+    fetched(() => import('../article-list/article-list.page'))
+      .pipe(takeUntilDestroyed())
+      .subscribe();
     inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
   }
 
@@ -141,7 +147,8 @@ export default class InventoryValidationPage {
 
   protected readonly openArticleList = oneAtATime(async () => {
     this.isListing = true;
-    await this.nav.navigateForward(['/article-list', String(this.counting.offline())]);
+    const list = ['/article-list', String(this.counting.offline())];
+    await this.nav.navigateForward(list, { queryParamsHandling: 'preserve' }); // they name its shelf
   });
 
   private async leave(): Promise<void> {

@@ -20,13 +20,16 @@ export const assortmentOf = ({ cantidades_maesur }: ValidacionInventario): reado
   cantidades_maesur ?? [];
 
 /** Base units in a box; 0 for an article that isn't counted in boxes. */
-export function boxSize({ unidades_caja }: ValidacionInventario): number {
+export function boxSize({ unidades_caja }: Pick<ValidacionInventario, 'unidades_caja'>): number {
   const size = numberOrZero(unidades_caja);
   return size > 1 ? size : 0;
 }
 
 /** Everything that is counted of the line, in base units. */
-export const unitsOf = ({ unidades, RestoVta }: ValidacionInventario): number => sum([unidades, RestoVta]);
+export const unitsOf = ({
+  unidades,
+  RestoVta,
+}: Pick<ValidacionInventario, 'unidades' | 'RestoVta'>): number => sum([unidades, RestoVta]);
 
 /** The base units that are added without the boxes. */
 export function looseUnits(line: ValidacionInventario, { unidades, surtidos }: Added): number {

@@ -1,22 +1,36 @@
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { boxSize, unitsOf } from '../counts/amounts';
-import { ValidacionInventario } from '../inventario';
+import { LoteContado, ValidacionInventario } from '../inventario';
 
 /** Something of it has been counted. */
 export const isCounted = (line: ValidacionInventario): boolean =>
   unitsOf(line) !== 0 || !!numberOrZero(line.kgs);
 
+/** How people say amounts: the base unit, and boxes. */
+export interface UnitNames {
+  unit: string;
+  boxes: string;
+}
+
+type Amounts = Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_caja' | 'kgs'>;
+
 /** What is counted of a line: boxes and what is over, then the weight. */
-export function countedTexts(line: ValidacionInventario, unit: string, boxes: string): string[] {
-  const units = unitsOf(line);
-  const size = boxSize(line);
+export function countedTexts(amounts: Amounts, { unit, boxes }: UnitNames): string[] {
+  const units = unitsOf(amounts);
+  const size = boxSize(amounts);
   const full = size && Math.trunc(units / size);
   const loose = roundTo(units - full * size, 4);
-  const weight = numberOrZero(line.kgs);
+  const weight = numberOrZero(amounts.kgs);
   return [
     ...(full ? [`${formatQuantity(full)} ${boxes}`] : []),
-    ...(loose || !full ? [`${formatQuantity(loose)} ${unit}`] : []),
+    ...(loose || !(full || weight) ? [`${formatQuantity(loose)} ${unit}`] : []),
     ...(weight ? [formatWeight(weight)] : []),
   ];
+}
+
+/** A lot of a line, with what is counted of it. */
+export function lotText(lot: LoteContado, names: UnitNames): string {
+  const { lote, unidades_reales: unidades, unidades_caja, kgs_reales: kgs } = lot;
+  return `${lote}: ${countedTexts({ unidades, unidades_caja, kgs }, names).join(', ')}`;
 }

@@ -1,10 +1,9 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import { Icon } from '../../../components/icon';
-import { HelperService } from '../../../services/helper.service';
-import { Texts } from '../../../services/texts';
 import { nameOf, ValidacionInventario } from '../inventario';
-import { countedTexts, isCounted } from './counted-text';
+import { isCounted } from './counted-text';
+import { LineWords } from './line-words';
 
 /** An article of an inventory, with what has been counted of it. A tap counts more; what is put inside stands beside it. */
 @Component({
@@ -28,16 +27,12 @@ import { countedTexts, isCounted } from './counted-text';
   styleUrl: './inventory-row.scss',
 })
 export class InventoryRow {
-  private readonly helper = inject(HelperService);
-  private readonly words = inject(Texts);
+  private readonly words = inject(LineWords);
 
   readonly line = input.required<ValidacionInventario>();
   readonly count = output();
 
   protected readonly name = computed(() => nameOf(this.line()));
   protected readonly isCounted = computed(() => isCounted(this.line()));
-  protected readonly texts = computed(() => {
-    const unit = this.helper.getUnidadMedidaBase(String(this.line().unidad_medida_base ?? ''));
-    return countedTexts(this.line(), unit, this.words.get('BOXES'));
-  });
+  protected readonly texts = computed(() => this.words.counted(this.line()));
 }

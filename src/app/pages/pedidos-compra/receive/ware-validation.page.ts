@@ -7,6 +7,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Icon } from '../../../components/icon';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
+import { RestingRows } from '../../../components/resting-rows';
 import { TextPipe } from '../../../components/text.pipe';
 import { LabelData } from '../../../domain/barcode';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -27,7 +28,6 @@ import { RECEPTION } from './kept-reception';
 import { LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
-import { RestingLines } from './resting-lines';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
 import { lineOfCode } from './rules/scan';
 import { incompleteLine } from '../lines/line-doubts';
@@ -78,7 +78,11 @@ export default class WareValidationPage implements HoldsWork {
   protected readonly showValidatedLines = signal(false);
   protected readonly term = signal('');
   private isLeft = false;
-  protected readonly resting = new RestingLines(() => this.rows());
+  protected readonly resting = new RestingRows(() =>
+    this.rows()
+      .filter(({ isShown }) => isShown)
+      .map(({ id }) => id),
+  );
   private readonly rowElements = viewChildren<ReceptionRow, ElementRef<HTMLElement>>(ReceptionRow, {
     read: ElementRef,
   });

@@ -1,26 +1,29 @@
 import { signal } from '@angular/core';
 
-import { Row } from './rules/shown-lines';
-
 /** Milliseconds for which they stay. */
 const REST = 1200;
-/** Milliseconds after lines have moved in which a tap is still meant for what stood there. */
+/** Milliseconds after rows have moved in which a tap is still meant for what stood there. */
 const AIM = 350;
 
-/** Lines that were ticked off a moment ago stay where they are: nothing moves under a finger on its way to the next one. */
-export class RestingLines {
-  private readonly resting = signal<ReadonlySet<number>>(new Set());
+/** Rows that were ticked off a moment ago stay where they are: nothing moves under a finger on its way to the next one. */
+export class RestingRows<Id> {
+  private readonly resting = signal<ReadonlySet<Id>>(new Set());
   readonly ids = this.resting.asReadonly();
   private readonly moved = signal(false);
   readonly haveJustMoved = this.moved.asReadonly();
   private timer?: ReturnType<typeof setTimeout>;
 
-  constructor(private readonly rows: () => readonly Row[]) {}
+  constructor(private readonly shown: () => readonly Id[]) {}
 
-  add(id: number): void {
+  /** It is being dealt with: until then nothing moves at all. */
+  hold(id: Id): void {
     this.resting.update((resting) => new Set([...resting, id]));
     this.moved.set(false);
     clearTimeout(this.timer);
+  }
+
+  add(id: Id): void {
+    this.hold(id);
     this.timer = setTimeout(() => this.move(), REST);
   }
 
@@ -31,15 +34,10 @@ export class RestingLines {
   }
 
   private move(): void {
-    const before = this.places();
+    const before = this.shown().join();
     this.clear();
-    if (this.places() === before) return;
+    if (this.shown().join() === before) return;
     this.moved.set(true);
     this.timer = setTimeout(() => this.moved.set(false), AIM);
-  }
-
-  private places(): string {
-    const shown = this.rows().filter(({ isShown }) => isShown);
-    return shown.map(({ id }) => id).join();
   }
 }
