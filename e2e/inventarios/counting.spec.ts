@@ -1,0 +1,109 @@
+import { answer, expect, test, told } from '../app.ts';
+import { countInventory, find, locksOf, mode, row } from './inventories.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const EVERYDAY = '801';
+const WITH_LOTS = '803';
+const BY_SHELVES = '802';
+
+test('an inventory is held while it is counted, and free once it is left', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/inventories/');
+  await countInventory(app, EVERYDAY);
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['O']);
+  await app.checkAccessibility();
+
+  await page.getByRole('button', { name: 'Lista de artículos' }).click();
+  await expect(page.locator('app-article-list')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['O']);
+  await page.goBack();
+  await expect(mode(page)).toBeVisible();
+
+  await page.locator('app-inventory-validation').getByRole('button', { name: 'Volver' }).click();
+  await expect(told(page, 'Inventario desbloqueado')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual([]);
+});
+
+test('it goes offline and back by the switch alone', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['S']);
+
+  await app.goTo('/menu'); // the lock stays until what was counted has been sent
+  await expect(page.locator('app-menu')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['S']);
+
+  await countInventory(app, EVERYDAY);
+  await expect(page.getByText('Modo online')).toBeVisible(); // nothing was counted
+});
+
+test('who is refused the lock counts on, and can still go offline', async ({ app, office, page }) => {
+  await app.open();
+  const end = office.answer(/Inventario\/bloquea/, { error: 'Está bloqueado por Cocina' }, 409);
+  await countInventory(app, EVERYDAY);
+  await expect(told(page, 'Está bloqueado por Cocina')).toBeVisible();
+  await find(page, 'yogur');
+  await expect(row(page, 'Yogur').first()).toBeVisible();
+  await mode(page).click();
+  await expect(told(page, 'Está bloqueado por Cocina')).toBeVisible();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  end();
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+});
+
+test('lots need the server, and a shelf has no offline mode', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, WITH_LOTS);
+  await mode(page).click();
+  await expect(told(page, 'se controla la trazabilidad')).toBeVisible();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(office.requests.filter(({ path }) => path.includes('articulos_inventario'))).toEqual([]);
+
+  await app.goTo('/menu');
+  await expect(page.locator('app-menu')).toBeVisible();
+  const shelf = encodeURIComponent(JSON.stringify({ codigo: '12', nombre: 'Balda 2' }));
+  await countInventory(app, BY_SHELVES, `&estanteria=${shelf}`);
+  await expect(page.getByText('Balda 2 (12)')).toBeVisible();
+  await expect(mode(page).filter({ visible: true })).toHaveCount(0);
+});
+
+test('an inventory that is too large for the device stays online', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, '812');
+  await mode(page).click();
+  await expect(told(page, 'este inventario tiene 2000 artículos')).toBeVisible();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  await app.goTo('/inventories/');
+  await expect.poll(() => locksOf(office, '812')).toEqual([]);
+});
+
+test('with several agents people learn that counts are added up', async ({ app, office, page }) => {
+  office.data.parameters.tov_zantivo_inventario_offline_varias_personas = 'S';
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await mode(page).click();
+  await answer(page, 'SE SUMARÁN', 'Cancelar');
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['O']);
+  await mode(page).click();
+  await answer(page, 'SE SUMARÁN', 'Aceptar');
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['M']);
+});
+
+test('an inventory that was taken along opens where there is no network', async ({ app, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await app.goTo('/menu');
+  await expect(page.locator('app-menu')).toBeVisible();
+  await page.route('**/Marbelo/**', (route) => route.abort('connectionfailed'));
+  await countInventory(app, EVERYDAY);
+  await expect(page.getByText('Modo offline')).toBeVisible();
+});

@@ -1,0 +1,31 @@
+import type { Page } from '@playwright/test';
+
+import { counted } from '../../backoffice/inventory-counts.ts';
+import { articleEan } from '../../backoffice/lot-codes.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import type { App } from '../app.ts';
+
+/** Those of restaurant 3, which the demo user finds first; backoffice/README.md says what each is for. */
+export const inventoryOf = ({ data }: BackOffice, number: string) =>
+  data.inventories.find(({ codigo }) => codigo === number)!;
+
+/** What the server has counted of an article. */
+export const countOf = (office: BackOffice, number: string, article: string) =>
+  counted(inventoryOf(office, number).lineas.find(({ articulo }) => articulo === article)!);
+
+/** How devices hold it: 'O' online, 'S' alone, 'M' offline beside others. */
+export const locksOf = (office: BackOffice, number: string) =>
+  inventoryOf(office, number).bloqueos.map(({ tipo }) => tipo);
+
+/** The page that counts it article by article. */
+export const countInventory = (app: App, number: string, more = '') =>
+  app.goTo(`/inventory-validation?empresa=1&restaurante=3&almacen=6&codigo=${number}${more}`);
+
+export const mode = (page: Page) => page.locator('app-inventory-validation ion-toggle');
+/** The article's row on the counting page. */
+export const row = (page: Page, name: string) => page.locator('[appInventoryRow]', { hasText: name });
+
+export const find = (page: Page, text: string) =>
+  page.locator('app-inventory-validation input[type=search]').fill(text);
+
+export const scanArticle = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);
