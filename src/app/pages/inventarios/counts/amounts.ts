@@ -31,6 +31,14 @@ export const unitsOf = ({
   RestoVta,
 }: Pick<ValidacionInventario, 'unidades' | 'RestoVta'>): number => sum([unidades, RestoVta]);
 
+/** The same in full boxes and what is over; all of it is over where the article isn't counted in boxes. */
+export function inBoxes(line: ValidacionInventario): { boxes: number; loose: number } {
+  const units = unitsOf(line);
+  const size = boxSize(line);
+  const boxes = size && Math.trunc(units / size);
+  return { boxes, loose: sum([units, -boxes * size]) };
+}
+
 /** The base units that are added without the boxes. */
 export function looseUnits(line: ValidacionInventario, { unidades, surtidos }: Added): number {
   const bought = assortmentOf(line).map(({ equivalencia_con_umb }, at) =>
@@ -64,14 +72,12 @@ export function counted(line: ValidacionInventario, added: Added): ValidacionInv
   };
 }
 
+/** Both together. */
+export const joined = (added: Added, more: Added): Added => combined(added, more, 1);
+
 /** What remains to be added once `earlier` has been. */
 export function remaining(added: Added, earlier: Added): Added | undefined {
-  const rest: Added = {
-    cajas: sum([added.cajas, -earlier.cajas]),
-    unidades: sum([added.unidades, -earlier.unidades]),
-    peso: sum([added.peso, -earlier.peso]),
-    surtidos: added.surtidos.map((units, at) => sum([units, -(earlier.surtidos[at] ?? 0)])),
-  };
+  const rest = combined(added, earlier, -1);
   return [rest.cajas, rest.unidades, rest.peso, ...rest.surtidos].some(Boolean) ? rest : undefined;
 }
 
@@ -81,10 +87,10 @@ export function standing(
   before: ValidacionInventario,
   added: Added,
 ): 'done' | 'nothing' | 'unclear' {
-  const after = counted(before, added);
-  const figure = unitsOf(after) === unitsOf(before) ? weightOf : unitsOf;
-  if (figure(now) === figure(before)) return 'nothing'; // nor does it matter where nothing was added
-  return figure(now) === figure(after) ? 'done' : 'unclear';
+  const isNow = (line: ValidacionInventario) =>
+    unitsOf(now) === unitsOf(line) && weightOf(now) === weightOf(line);
+  if (isNow(before)) return 'nothing'; // nor does it matter where nothing was added
+  return isNow(counted(before, added)) ? 'done' : 'unclear';
 }
 
 /** Who counts, and since when, where several agents do. */
@@ -92,6 +98,17 @@ export const marksOf = ({ client_id, timestamp }: Pick<ValidacionInventario, 'cl
   timestamp: timestamp || null,
   client_id: client_id || null,
 });
+
+function combined(one: Added, other: Added, sign: 1 | -1): Added {
+  const both = (amount: Numeric, more: Numeric) => sum([amount, sign * numberOrZero(more)]);
+  const longer = one.surtidos.length < other.surtidos.length ? other.surtidos : one.surtidos;
+  return {
+    cajas: both(one.cajas, other.cajas),
+    unidades: both(one.unidades, other.unidades),
+    peso: both(one.peso, other.peso),
+    surtidos: longer.map((_, at) => both(one.surtidos[at], other.surtidos[at])),
+  };
+}
 
 const times = (one: Numeric, other: Numeric) => numberOrZero(one) * numberOrZero(other);
 const whole = (amount: Numeric) => Math.trunc(numberOrZero(amount));

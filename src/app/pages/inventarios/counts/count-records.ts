@@ -25,7 +25,9 @@ export function totals(line: ValidacionInventario, added: Added, shelf?: Numeric
     desglose_maesur: assortmentOf(line).map((bought, at) => ({
       ...bought,
       unidades: added.surtidos[at] ?? 0,
-      unidades_equivalentes_a_umb: (added.surtidos[at] ?? 0) * Number(bought.equivalencia_con_umb),
+      unidades_equivalentes_a_umb: sum([
+        (added.surtidos[at] ?? 0) * numberOrZero(bought.equivalencia_con_umb),
+      ]),
     })),
     peso_real: kgs,
     codigo_estanteria: shelf,

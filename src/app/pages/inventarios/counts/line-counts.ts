@@ -7,11 +7,11 @@ import { Numeric } from '../../../models/numeric';
 import { isOutage } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
-import { Change, Recall, SendOnce } from '../../../services/send-once';
+import { Change, LATER, Recall, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
-import { Added, counted, looseUnits, NOTHING_ADDED, remaining, standing } from './amounts';
+import { Added, counted, joined, looseUnits, NOTHING_ADDED, remaining, standing, unitsOf } from './amounts';
 import { additions, totals } from './count-records';
 import { CountedInventory } from './counted-inventory';
 
@@ -29,12 +29,17 @@ export interface Count {
   label?: CountedLabel;
 }
 
+interface SentCount extends Count {
+  /** What earlier tries of the same count have brought to the server: more was typed after them. */
+  earlier?: Added;
+}
+
 /**
  * Counts a line, on the server or, without one, on the device; each count once, whatever becomes of the answer. The
  * server's line is read right before: somebody else may be counting the same article.
  */
 @Injectable({ providedIn: 'root' })
-export class LineCounts implements Recall<Count> {
+export class LineCounts implements Recall<SentCount> {
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
   private readonly inventory = inject(CountedInventory);
@@ -47,6 +52,9 @@ export class LineCounts implements Recall<Count> {
   /** The articles that were counted here since the inventory was opened, the latest first. */
   readonly latest = this.counted.asReadonly();
 
+  /** By line, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
+  private readonly typed = new Map<string, string>();
+
   /** An inventory has been opened. */
   begin(): void {
     this.counted.set([]);
@@ -54,28 +62,33 @@ export class LineCounts implements Recall<Count> {
 
   /** Counts what was typed. `opening` tells this time from an earlier one. False when the person thinks better of it. */
   async save(count: Count, opening: string | number, offline: boolean): Promise<boolean> {
-    const { articulo } = count.line;
-    if (offline) await this.inventory.count(articulo, count.added, count.shelf);
-    else {
-      const line = await this.sendOnce.send(this.change(count, `${articulo}/${opening}`));
-      if (!line) return false;
-      this.inventory.renew([line]);
+    if (offline) {
+      await this.inventory.count(count.line.articulo, count.added, count.shelf);
+      this.tellOf(count.line);
+      return true;
     }
-    this.tellOf(articulo);
-    return true;
+    const line = nameOfLine(count.line);
+    const name = `${line}/${opening}`;
+    return this.send(count, name, async () => {
+      const earlier = this.typed.get(line);
+      this.typed.set(line, name);
+      // Who counts a line anew goes by its figures: nobody has to say any more what became of the count before.
+      if (earlier && earlier !== name) await this.forget(count, earlier);
+    });
   }
 
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
   scan(count: Count, offline: boolean): Promise<boolean> {
     const { line, added, label } = count;
     // The same label read again after a failure is another try of it.
-    const reading = `${line.articulo}/${label?.lote}/${added.unidades}/${added.peso}`;
-    return this.inTurn(() => (offline ? this.scanOffline(count) : this.save(count, reading, false)));
+    const name = `${nameOfLine(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
+    return this.inTurn(() => (offline ? this.scanOffline(count) : this.send(count, name)));
   }
 
   /** After the end of the app. */
-  async recall(lost: Count): Promise<boolean> {
-    const isDone = (await this.outcome(lost)).isDone;
+  async recall(lost: SentCount): Promise<boolean> {
+    const { isDone } = await this.outcome(lost);
+    if (isDone === undefined) throw LATER;
     if (isDone) this.helper.displayToast(`${LINE_DONE}\n${this.describe(lost)}`, DONE);
     return isDone;
   }
@@ -84,9 +97,9 @@ export class LineCounts implements Recall<Count> {
   private async scanOffline(count: Count): Promise<boolean> {
     const { line, added, shelf } = count;
     await this.inventory.count(line.articulo, added, shelf);
-    this.tellOf(line.articulo);
+    this.tellOf(line);
     if (this.inventarios.severalAgents) return true; // it would be added up with what is uploaded
-    void this.send(count).catch(async (failure: unknown) => {
+    void this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
       const back = remaining(NOTHING_ADDED, added);
       if (back) await this.inventory.count(line.articulo, back, shelf);
@@ -95,47 +108,71 @@ export class LineCounts implements Recall<Count> {
     return true;
   }
 
-  private tellOf(articulo: string): void {
+  private tellOf({ articulo }: ValidacionInventario): void {
     this.counted.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
   }
 
-  private change(count: Count, name: string): Change<ValidacionInventario, Count> {
+  /** `begins` is done once the server has told how the line stands. */
+  private async send(count: Count, name: string, begins?: () => Promise<void>): Promise<boolean> {
+    const line = await this.sendOnce.send(this.change(count, name, begins));
+    if (!line) return false;
+    this.inventory.renew([line]);
+    this.tellOf(line);
+    return true;
+  }
+
+  private forget(count: Count, name: string): Promise<void> {
+    return this.sendOnce.settle({ ...this.change(count, name), settle: () => Promise.resolve('undone') });
+  }
+
+  private change(
+    count: Count,
+    name: string,
+    begins?: () => Promise<void>,
+  ): Change<ValidacionInventario, SentCount> {
     const { line, shelf } = count;
-    let { added } = count;
+    let earlier: Added | undefined;
     return {
       kind: KIND,
-      name: this.nameOf(line, name),
+      name,
       what: this.describe(count),
-      mark: async () => ({ ...count, added, line: await this.inventarios.linea(line, shelf) }),
+      mark: async () => {
+        const now = await this.inventarios.linea(line, shelf);
+        await begins?.();
+        const added = (earlier ? remaining(count.added, earlier) : count.added) ?? NOTHING_ADDED;
+        return { ...count, line: now, added, earlier };
+      },
       send: async (sent) => {
-        await this.send(sent);
+        await this.record(sent);
         return counted(sent.line, sent.added);
       },
       settle: async (lost) => {
         const { now, isDone } = await this.outcome(lost);
-        if (!isDone) return 'nothing';
-        const rest = remaining(added, lost.added); // something else may have been typed since
-        if (!rest) return { reply: now };
-        added = rest;
-        return 'nothing';
+        if (isDone === undefined) return 'stop';
+        earlier = isDone ? joined(lost.added, lost.earlier ?? NOTHING_ADDED) : lost.earlier;
+        return earlier && !remaining(count.added, earlier) ? { reply: now } : 'nothing';
       },
     };
   }
 
-  private send({ line, added, shelf, label }: Count): Promise<void> {
+  private record({ line, added, shelf, label }: Count): Promise<void> {
     if (!label) return this.inventarios.guardarLinea(line, totals(line, added, shelf));
     const body = { ...additions(line, added), ...label, codigo_estanteria: shelf };
     return this.inventarios.sumarALinea(line, body);
   }
 
-  /** Whether the server has it. Only the person can tell when somebody else has counted the article since. */
-  private async outcome(lost: Count): Promise<{ now: ValidacionInventario; isDone: boolean }> {
+  /**
+   * Whether the server has it. Only the person can tell when somebody else has counted the article since; without an
+   * answer nobody knows.
+   */
+  private async outcome(
+    lost: SentCount,
+  ): Promise<{ now: ValidacionInventario; isDone: boolean | undefined }> {
     const now = await this.inventarios.linea(lost.line, lost.shelf);
     const stands = standing(now, lost.line, lost.added);
-    const words = { what: this.describe(lost), units: formatQuantity(now.unidades) };
-    const message = ['A:IS_COUNT_INCLUDED', words] as const;
-    const isDone = stands === 'done' || (stands === 'unclear' && (await this.overlays.confirm({ message })));
-    return { now, isDone };
+    if (stands !== 'unclear') return { now, isDone: stands === 'done' };
+    const words = { what: this.describe(lost), units: formatQuantity(unitsOf(now)) };
+    return { now, isDone: await this.overlays.decide({ message: ['A:IS_COUNT_INCLUDED', words] }) };
   }
 
   private describe({ line, added }: Count): string {
@@ -145,11 +182,10 @@ export class LineCounts implements Recall<Count> {
     const weight = added.peso && formatWeight(added.peso);
     return `${nameOf(line)}: ${[boxes, loose, weight].filter(Boolean).join(', ') || '0'}`;
   }
-
-  private nameOf({ empresa, restaurante, almacen, inventario }: ValidacionInventario, name: string): string {
-    return [empresa, restaurante, almacen, inventario].map(segment).join('/') + `/${name}`;
-  }
 }
+
+const nameOfLine = ({ empresa, restaurante, almacen, inventario, articulo }: ValidacionInventario): string =>
+  [empresa, restaurante, almacen, inventario, articulo].map(segment).join('/');
 
 const KIND = 'count';
 /** What people read when the server doesn't take a label. */
