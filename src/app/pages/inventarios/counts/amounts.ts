@@ -32,7 +32,10 @@ export const unitsOf = ({
 }: Pick<ValidacionInventario, 'unidades' | 'RestoVta'>): number => sum([unidades, RestoVta]);
 
 /** The same in full boxes and what is over; all of it is over where the article isn't counted in boxes. */
-export function inBoxes(line: ValidacionInventario): { boxes: number; loose: number } {
+export function inBoxes(line: Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_caja'>): {
+  boxes: number;
+  loose: number;
+} {
   const units = unitsOf(line);
   const size = boxSize(line);
   const boxes = size && Math.trunc(units / size);

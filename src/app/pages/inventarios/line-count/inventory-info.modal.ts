@@ -1,19 +1,57 @@
-import { Component, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  OnInit,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AmountEntry } from '../../../components/amount-entry';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
+import { formatDayAndTime, formatQuantity, formatWeight, KG } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
+import { TextKey } from '../../../models/texts';
 import { Dialog, DialogFrame } from '../../../services/dialog';
-import { Inventario, ValidacionInventario } from '../inventario';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { newest } from '../../../services/newest';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { assortmentOf, boxSize, counted, unitsOf } from '../counts/amounts';
+import { CountedInventory } from '../counts/counted-inventory';
+import { LINE_DONE, LineCounts } from '../counts/line-counts';
+import { Inventario, nameOf, ValidacionInventario } from '../inventario';
+import { InventariosService } from '../inventarios.service';
+import { isCounted } from '../lines/counted-text';
+import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, packageSize } from './line-entries';
 
-/** Counts a line of an inventory: what is typed is added to what was counted before. */
+/** Counts a line of an inventory: what is typed is added to what was counted before. Closes with the line as it is then. */
 @Component({
   selector: 'app-inventory-info-modal',
-  imports: [PageHeader, TextPipe],
-  template: `<app-page-header [title]="'EXTRA_INFO' | text" [close]="dismiss" />`,
+  imports: [AmountEntry, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
+  templateUrl: './inventory-info.modal.html',
+  styleUrls: ['../../../components/line-sheet.scss', './inventory-info.modal.scss'],
 })
-export class InventoryInfoModal extends Dialog {
+export class InventoryInfoModal extends Dialog<ValidacionInventario> implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'EXTRA_INFO', cssClass: 'modal-fullscreen95' };
+
+  private readonly countedInventory = inject(CountedInventory);
+  private readonly counts = inject(LineCounts);
+  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly helper = inject(HelperService);
+  private readonly inventarios = inject(InventariosService);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
 
   readonly line = input.required<ValidacionInventario>();
   readonly inventory = input.required<Inventario>();
@@ -29,4 +67,168 @@ export class InventoryInfoModal extends Dialog {
   readonly lote_barcode = input<string>();
   /** The lot goes with the count. */
   readonly controlar_lotes = input<boolean | undefined>(false);
+
+  private readonly code = computed(() => ({
+    cantidad_leida: this.cantidad_leida(),
+    peso: this.peso(),
+    unidsInPackage: this.unidsInPackage(),
+  }));
+  /** The line as it stands by now: somebody else may be counting it too. */
+  protected readonly now = linkedSignal(() => this.line());
+  protected readonly entries = linkedSignal<Entries>(() => entriesOf(this.line(), this.code()));
+  private readonly added = computed(() => addedOf(this.now(), this.entries(), this.code()));
+  private readonly total = computed(() => counted(this.now(), this.added()));
+
+  protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
+  private readonly unit = computed(() =>
+    this.helper.getUnidadMedidaBase(String(this.now().unidad_medida_base ?? '')),
+  );
+  protected readonly boxSize = computed(() => formatQuantity(boxSize(this.now())));
+  protected readonly downloaded = computed(() => formatDayAndTime(this.now().timestamp));
+  protected readonly fields = computed(() =>
+    askedOf(this.now(), this.inventory(), this.entries()).map((name) => this.fieldOf(name)),
+  );
+  /** A weight that was read, where none is typed. */
+  protected readonly readWeight = computed(() => {
+    const isShown = this.now().val_inv_peso !== 'P' && this.inventory().usarUnidadesMedida !== 'S';
+    const { peso } = this.entries();
+    return isShown && peso ? formatWeight(peso) : '';
+  });
+  protected readonly totals = computed(() => this.totalsOf(this.total()));
+
+  /** Tells this time from an earlier one. */
+  private readonly opening = Date.now();
+  private readonly begin = newest();
+  private isSaving = false;
+  private isNothingMeant = false;
+
+  constructor() {
+    super();
+    afterNextRender(() => this.chooseField());
+  }
+
+  ngOnInit(): void {
+    void this.read();
+  }
+
+  ionViewDidEnter(): void {
+    if (!this.isFieldChosen()) this.chooseField();
+  }
+
+  protected enter(name: EntryName, amount: number | null): void {
+    this.entries.update((entries) => ({ ...entries, [name]: amount }));
+  }
+
+  /** For an overcount: the keys for numbers have no minus on some devices. */
+  protected changeSign(): void {
+    const changed = Object.entries(this.entries()).map(([name, amount]) => [name, amount && -amount]);
+    this.entries.set(Object.fromEntries(changed) as Entries);
+  }
+
+  protected readonly validate = oneAtATime(async () => {
+    const isNothing = !isCounted(this.total());
+    if (isNothing && !this.isNothingMeant && !(await this.askAboutNothing())) return;
+    this.isNothingMeant ||= isNothing;
+    if (!(await this.save())) return;
+    const line = this.countedInventory.lineOf(this.line().articulo) ?? this.total();
+    const words = `${LINE_DONE}\n${nameOf(line)}: ${this.totalsOf(line).join(', ')}`;
+    this.helper.displayToast(words, { ...DONE, topic: LINE_DONE });
+    await this.close(line);
+  });
+
+  hasWork(): boolean {
+    return Object.values(this.entries()).some(Boolean);
+  }
+
+  isBeingSent(): boolean {
+    return this.isSaving;
+  }
+
+  private chooseField(): void {
+    const field = this.dialog.querySelector<HTMLInputElement>('ion-content input');
+    field?.focus();
+    field?.select();
+  }
+
+  /** People can type meanwhile; a failure changes nothing for them, as the line is read again before it is counted. */
+  private async read(): Promise<void> {
+    if (this.offline()) return;
+    const isNewest = this.begin();
+    try {
+      const line = await this.inventarios.linea(this.line(), this.codigo_estanteria());
+      if (!isNewest()) return;
+      this.now.set(line);
+      this.countedInventory.renew([line]);
+    } catch (failure) {
+      if (isNewest()) this.helper.displayToast(failure as Error);
+    }
+  }
+
+  private async save(): Promise<boolean> {
+    // From now on an answer may have this count in it: who tries again would see it twice.
+    this.begin();
+    const lote = this.lote_barcode();
+    const count = {
+      line: this.now(),
+      added: this.added(),
+      shelf: this.codigo_estanteria(),
+      label: this.controlar_lotes() && lote ? { lote, controlar_lotes: 'S' as const } : undefined,
+    };
+    if (this.offline()) return this.counts.save(count, this.opening, true);
+    this.isSaving = true;
+    try {
+      const save = () => this.counts.save(count, this.opening, false);
+      return await this.overlays.loading('A:SAVING_ORDER_LINE', save);
+    } finally {
+      this.isSaving = false;
+    }
+  }
+
+  private askAboutNothing(): Promise<boolean> {
+    return this.overlays.confirm({
+      header: 'A:DIFFERENT_QUANTITIES_TITLE',
+      message: 'A:QUANTITY_ZERO',
+      no: 'NO',
+    });
+  }
+
+  private fieldOf(name: EntryName) {
+    const before = countedBefore(this.now(), name);
+    const text = name === 'peso' ? formatWeight(before, '') : formatQuantity(before);
+    return { name, ...this.wordsOf(name, isCounted(this.now())), before: before && text };
+  }
+
+  private wordsOf(name: EntryName, isMore: boolean): { label: string; counted: TextKey; note?: string } {
+    const line = this.now();
+    const unit = this.unit();
+    const text = (key: TextKey) => this.texts.get(key);
+    if (name === 'cajas')
+      return { label: text(isMore ? 'ADD_BOXES' : 'BOXES'), counted: 'BOXES_ALREADY_COUNTED' };
+    if (name === 'peso') return { label: `${text('WEIGHT')} (${KG})`, counted: 'QUANTITY_ALREADY_COUNTED' };
+    if (name !== 'unidades') {
+      const { descripcion_unidad_medida_compra, equivalencia_con_umb, descripcion_surtido } =
+        assortmentOf(line)[name] ?? {};
+      const size = `${text('OF')} ${formatQuantity(equivalencia_con_umb)} ${unit}`;
+      return {
+        label: `${descripcion_unidad_medida_compra} (${size})`,
+        counted: 'QUANTITY_ALREADY_COUNTED',
+        note: descripcion_surtido,
+      };
+    }
+    if (assortmentOf(line).length)
+      return { label: `${text('QUANTITY')} (${unit})`, counted: 'QUANTITY_ALREADY_COUNTED' };
+    const size = packageSize(line, this.code());
+    const each = size > 1 ? `${formatQuantity(size)} x ${unit}` : unit;
+    const label = text(isMore ? 'ADD_QUANTITY' : 'UNITS');
+    return { label: label === each ? label : `${label} (${each})`, counted: 'UNITS_ALREADY_COUNTED' };
+  }
+
+  private totalsOf(line: ValidacionInventario): string[] {
+    const units = unitsOf(line);
+    const weight = numberOrZero(line.kgs);
+    return [
+      ...(units || !weight ? [`${formatQuantity(units)} ${this.unit()}`] : []),
+      ...(weight ? [formatWeight(weight)] : []),
+    ];
+  }
 }

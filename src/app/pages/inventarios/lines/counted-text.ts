@@ -1,6 +1,6 @@
 import { formatQuantity, formatWeight } from '../../../domain/formats';
-import { numberOrZero, roundTo } from '../../../domain/rounding';
-import { boxSize, unitsOf } from '../counts/amounts';
+import { numberOrZero } from '../../../domain/rounding';
+import { inBoxes, unitsOf } from '../counts/amounts';
 import { LoteContado, ValidacionInventario } from '../inventario';
 
 /** Something of it has been counted. */
@@ -17,10 +17,7 @@ type Amounts = Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_ca
 
 /** What is counted of a line: boxes and what is over, then the weight. */
 export function countedTexts(amounts: Amounts, { unit, boxes }: UnitNames): string[] {
-  const units = unitsOf(amounts);
-  const size = boxSize(amounts);
-  const full = size && Math.trunc(units / size);
-  const loose = roundTo(units - full * size, 4);
+  const { boxes: full, loose } = inBoxes(amounts);
   const weight = numberOrZero(amounts.kgs);
   return [
     ...(full ? [`${formatQuantity(full)} ${boxes}`] : []),

@@ -78,7 +78,7 @@ const COMMENTS = [
   ],
   providers: [PricesShown],
   templateUrl: './purchase-order-info.modal.html',
-  styleUrls: ['../../lines/line-sheet.scss', './purchase-order-info.modal.scss'],
+  styleUrls: ['../../../../components/line-sheet.scss', './purchase-order-info.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, validate)' },
 })
 export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {

@@ -63,7 +63,7 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     TextPipe,
   ],
   templateUrl: './ware-info.modal.html',
-  styleUrls: ['../../lines/line-sheet.scss', './ware-info.modal.scss'],
+  styleUrls: ['../../../../components/line-sheet.scss', './ware-info.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, accept)' },
 })
 export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
