@@ -90,12 +90,12 @@ export class InventariosService {
     );
   }
 
-  /** What was counted offline, all of it at once. */
-  async subir(inventario: InventoryKey, lineas: readonly object[]): Promise<void> {
+  /** What was counted offline, all of it at once. Counts of several agents are added to what the server has. */
+  async subir(inventario: InventoryKey, lineas: readonly object[], severalAgents: boolean): Promise<void> {
     await this.api.put(`${VALIDACION}/${pathOf(inventario)}`, {
       ...this.device,
       lineas,
-      multiple_agents_enabled: this.severalAgents,
+      multiple_agents_enabled: severalAgents,
     });
   }
 

@@ -73,7 +73,8 @@ export default class ArticleListPage {
   /** The address may be an old one: what waits here would be lost in an online count, and the other way round. */
   protected readonly offline = computed(
     () =>
-      this.waiting().length > 0 || (this.route.paramMap.get('offline') === 'true' && this.counted.isOffline),
+      this.waiting().length > 0 ||
+      (this.route.paramMap.get('offline') === 'true' && this.counted.isOffline()),
   );
   protected readonly title = computed(() => {
     const { nombre, codigo } = this.inventory() ?? {};

@@ -64,7 +64,7 @@ export class Counting {
     try {
       await this.load(address);
     } catch (failure) {
-      if (!isKept || !this.inventory.isOffline || !isOutage(failure)) throw failure;
+      if (!isKept || !this.inventory.isOffline() || !isOutage(failure)) throw failure;
       this.isOffline.set(true); // it was taken along, and nothing has been counted yet
     }
     return true;
@@ -83,10 +83,11 @@ export class Counting {
     const locked = await this.lockFor(inventory, 'offline');
     if (!locked) return;
     await this.overlays.loading('FETCH_DATA_FROM_API', async () => {
+      const { severalAgents } = this.inventarios;
       const lines = await this.inventarios.lineas(inventory);
       const most = this.mostArticles();
       if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
-      await this.inventory.open(locked, lines, true);
+      await this.inventory.open(locked, lines, { at: Date.now(), severalAgents });
     });
     this.lock?.forget(); // it stays until the counts are sent
     this.isOffline.set(true);

@@ -92,8 +92,11 @@ export function uploadLine({ articulo, unidades_caja, client_id, timestamp, data
   };
 }
 
-/** The units that a waiting count comes to. */
-export const waitingUnits = (count: WaitingCount): number => Number(totalsIn(count).cantidad_real);
+/** The units and kilograms that a waiting count comes to. */
+export function waitingFigures(count: WaitingCount): readonly [units: number, kgs: number] {
+  const { cantidad_real, peso_real } = totalsIn(count);
+  return [sum([cantidad_real]), sum([peso_real])];
+}
 
 /** A line less what the server has of it by now. */
 export function withoutSent(line: ValidacionInventario, sent: WaitingCount): ValidacionInventario {

@@ -8,11 +8,18 @@ import { Inventario, ValidacionInventario } from '../inventario';
 import { Added, counted } from './amounts';
 import { WaitingCount, waitingCount, withoutSent } from './count-records';
 
+/** Lines that were fetched to be counted without the server. */
+export interface TakenAlong {
+  /** When that was, in milliseconds: what was sent of an earlier time says nothing about this one. */
+  at: number;
+  /** They began at 0, and the server adds up what several agents send. Else what is sent replaces its totals. */
+  severalAgents: boolean;
+}
+
 interface KeptInventory {
   inventory: Inventario;
   lines: ValidacionInventario[];
-  /** They were fetched to be counted without the server. */
-  offline?: boolean;
+  offline?: TakenAlong;
 }
 
 /** Names under which the device keeps them. */
@@ -35,11 +42,10 @@ export class CountedInventory {
   /** What the server lacks, one for each article. */
   readonly waiting = this.counts.asReadonly();
 
-  private isFetched = false;
+  private readonly taken = signal<TakenAlong | undefined>(undefined);
+  readonly takenAlong = this.taken.asReadonly();
   /** It can be counted here without the server. */
-  get isOffline(): boolean {
-    return this.isFetched || this.waiting().length > 0;
-  }
+  readonly isOffline = computed(() => !!this.taken() || this.waiting().length > 0);
 
   private readonly places = computed(() => new Map(this.lines().map(({ articulo }, at) => [articulo, at])));
   /** Each change begins with what the one before it has come to. */
@@ -62,7 +68,7 @@ export class CountedInventory {
   }
 
   /** As the server has it now. It fails where the device has no room for it: nobody can count it offline then. */
-  open(inventory: Inventario, lines: readonly ValidacionInventario[], offline = false): Promise<void> {
+  open(inventory: Inventario, lines: readonly ValidacionInventario[], offline?: TakenAlong): Promise<void> {
     return this.inTurn(async () => {
       await this.kept.change((works) => ({
         [INFO]: { inventory, lines, offline },
@@ -73,10 +79,14 @@ export class CountedInventory {
   }
 
   /** The same for as long as the app is open. */
-  show(inventory: Inventario | undefined, lines: readonly ValidacionInventario[], offline = false): void {
+  show(
+    inventory: Inventario | undefined,
+    lines: readonly ValidacionInventario[],
+    offline?: TakenAlong,
+  ): void {
     this.head.set(inventory);
     this.all.set(lines);
-    this.isFetched = offline;
+    this.taken.set(offline);
   }
 
   /** The server has said how these lines stand. */
@@ -112,26 +122,25 @@ export class CountedInventory {
    * The server has these. What has been counted since then waits on: as a total, or, where the server adds the counts
    * up, without what it has.
    */
-  uploaded(sent: readonly WaitingCount[], areAdded: boolean): Promise<void> {
-    const sentOf = (articulo: string) => sent.find((count) => count.articulo === articulo);
+  uploaded(sent: readonly WaitingCount[]): Promise<void> {
+    const earlier = new Map(sent.map((count) => [count.articulo, count]));
     return this.inTurn(async () => {
+      const areAdded = !!this.taken()?.severalAgents;
       const lines = this.lines().map((line) => {
-        const count = areAdded && sentOf(line.articulo);
+        const count = areAdded && earlier.get(line.articulo);
         return count ? withoutSent(line, count) : line;
       });
-      const left = (counts: readonly WaitingCount[]) =>
-        counts.flatMap((count) => {
-          const earlier = sentOf(count.articulo);
-          if (earlier?.data === count.data) return [];
-          const line = earlier && areAdded && lines.find(({ articulo }) => articulo === count.articulo);
-          return line ? waitingCount(line, 0) : count;
-        });
-      await this.kept.change((works) => ({
-        [INFO]: this.info(lines),
-        [COUNTS]: left(listOf(works[COUNTS])),
-      }));
-      this.all.set(lines);
-      this.counts.update(left);
+      const left = this.counts().flatMap((count) => {
+        const known = earlier.get(count.articulo);
+        if (known?.data === count.data) return [];
+        const line = known && areAdded && lines[this.places().get(count.articulo) ?? -1];
+        return line ? waitingCount(line, 0) : count;
+      });
+      // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.
+      const offline = left.length ? this.taken() : undefined;
+      await this.kept.change(() => ({ [INFO]: { ...this.info(lines), offline }, [COUNTS]: left }));
+      this.show(this.inventory(), lines, offline);
+      this.counts.set(left);
     });
   }
 
@@ -155,7 +164,7 @@ export class CountedInventory {
   }
 
   private info(lines: readonly ValidacionInventario[]) {
-    return { inventory: this.inventory(), lines, offline: this.isFetched };
+    return { inventory: this.inventory(), lines, offline: this.taken() };
   }
 }
 

@@ -6,14 +6,14 @@ import { Change, SendOnce } from '../../../services/send-once';
 import { Inventario, MipCarga, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { unitsOf } from './amounts';
-import { uploadLine, WaitingCount, waitingUnits } from './count-records';
+import { uploadLine, WaitingCount, waitingFigures } from './count-records';
 import { CountedInventory } from './counted-inventory';
 
 /** What has been sent, for whoever has to find out whether it arrived. */
 interface SentCounts {
   counts: readonly WaitingCount[];
   /** What the server had of each article; only where it adds the counts to that. */
-  before?: Record<string, number>;
+  before?: Record<string, Figures>;
 }
 
 /**
@@ -31,7 +31,7 @@ export class InventoryUpload {
   async send(inventory: Inventario): Promise<boolean> {
     do {
       const sent = await this.sendOnce.send(this.change(inventory), (counts) =>
-        this.inventory.uploaded(counts, this.inventarios.severalAgents),
+        this.inventory.uploaded(counts),
       );
       if (!sent) return false;
     } while (this.inventory.waiting().length); // counted after an earlier try that has arrived
@@ -39,29 +39,32 @@ export class InventoryUpload {
   }
 
   private change(inventory: Inventario): Change<readonly WaitingCount[], SentCounts> {
-    const { severalAgents } = this.inventarios;
+    const { empresa, restaurante, almacen, codigo } = inventory;
+    const taken = this.inventory.takenAlong();
+    const severalAgents = taken?.severalAgents ?? this.inventarios.severalAgents;
     let isSent = false;
     return {
       kind: 'inventory',
-      name: [inventory.empresa, inventory.restaurante, inventory.almacen, inventory.codigo].join('/'),
+      name: [empresa, restaurante, almacen, codigo, taken?.at].join('/'),
       mark: async () => {
         const counts = this.inventory.waiting();
         if (!severalAgents || !counts.length) return { counts };
         const { lineas } = await this.inventarios.abrir(inventory);
-        return { counts, before: unitsByArticle(lineas) };
+        return { counts, before: figuresOf(lineas) };
       },
       send: async ({ counts }) => {
         isSent = true;
-        await this.inventarios.subir(inventory, counts.map(uploadLine));
+        await this.inventarios.subir(inventory, counts.map(uploadLine), severalAgents);
         return counts;
       },
       settle: async (lost) => {
         if (!lost.counts.length) return 'nothing';
         const { inventario, lineas } = await this.inventarios.abrir(inventory);
-        if (hasArrived(lost, lineas)) return { reply: lost.counts };
         const isHeld =
           inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
-        if (isSent || (isHeld && !lost.before)) return 'nothing'; // nobody else can have counted since
+        if (isHeld && !lost.before) return 'nothing'; // what arrives ends that lock
+        if (hasArrived(lost, figuresOf(lineas))) return { reply: lost.counts };
+        if (isSent) throw new Error('Nobody knows yet'); // people hear why it failed, and are asked at the next try
         const question = { message: 'A:UPLOAD_AGAIN', no: 'NO' } as const;
         return (await this.overlays.confirm(question)) ? 'nothing' : 'stop';
       },
@@ -69,14 +72,23 @@ export class InventoryUpload {
   }
 }
 
-/** The server's lines stand as these counts would leave them. */
-function hasArrived({ counts, before }: SentCounts, lines: readonly ValidacionInventario[]): boolean {
-  const now = unitsByArticle(lines);
-  return counts.every((count) => {
-    const { articulo } = count;
-    return now[articulo] === sum([before?.[articulo], waitingUnits(count)]);
-  });
+/** What is counted of an article: units and kilograms. */
+type Figures = readonly [units: number, kgs: number];
+const NONE: Figures = [0, 0];
+
+/** All of them arrive at once, or none. Others may have counted some of the articles since, but hardly most of them. */
+function hasArrived({ counts, before }: SentCounts, now: Record<string, Figures>): boolean {
+  const telling = counts.filter((count) => !before || !isSame(waitingFigures(count), NONE));
+  const stands = ({ articulo }: WaitingCount, ...added: Figures) => {
+    const [units, kgs] = before?.[articulo] ?? NONE;
+    return isSame(now[articulo] ?? NONE, [sum([units, added[0]]), sum([kgs, added[1]])]);
+  };
+  if (before && telling.some((count) => stands(count, ...NONE))) return false;
+  const others = telling.filter((count) => !stands(count, ...waitingFigures(count)));
+  return !others.length || others.length * 2 < telling.length;
 }
 
-const unitsByArticle = (lines: readonly ValidacionInventario[]): Record<string, number> =>
-  Object.fromEntries(lines.map((line) => [line.articulo, unitsOf(line)]));
+const isSame = (one: Figures, other: Figures) => one.every((figure, at) => figure === other[at]);
+
+const figuresOf = (lines: readonly ValidacionInventario[]): Record<string, Figures> =>
+  Object.fromEntries(lines.map((line) => [line.articulo, [unitsOf(line), sum([line.kgs])]]));

@@ -1,0 +1,110 @@
+import { TestBed } from '@angular/core/testing';
+import { beforeEach, expect, it } from 'vitest';
+
+import { ENTRY } from '../../../services/device-store';
+import { Overlays } from '../../../services/overlays';
+import { FakeDevice } from '../../../testing/fakes';
+import { Inventario, ValidacionInventario } from '../inventario';
+import { Added, NOTHING_ADDED } from './amounts';
+import { CountedInventory } from './counted-inventory';
+
+const HEAD = { empresa: '1', restaurante: '3', almacen: '03', codigo: '801', nombre: 'Cámara' } as Inventario;
+const line = (articulo: string, more: Partial<ValidacionInventario> = {}): ValidacionInventario => ({
+  ...{ empresa: '1', restaurante: '3', almacen: '03', inventario: '801', articulo },
+  ...{ unidades: '0.000', kgs: '0', cantidades_maesur: [], ...more },
+});
+const LINES = [
+  line('flour', { unidades: '10.000', RestoVta: '0.5' }),
+  line('beer', { unidades_caja: '24', client_id: 'mine', timestamp: '2027-01-01 02:00' }),
+  line('milk', {
+    ...{ unidades: '3', unidades_sueltas: '3', cajas: '0', unidades_caja: '6' },
+    cantidades_maesur: [{ equivalencia_con_umb: '12', unidades_reales: '0' }],
+  }),
+];
+
+let device: FakeDevice;
+let inventory: CountedInventory;
+
+const openApp = async () => {
+  TestBed.resetTestingModule();
+  TestBed.configureTestingModule({ providers: [device.providers, { provide: Overlays, useValue: {} }] });
+  inventory = TestBed.inject(CountedInventory);
+  await inventory.read();
+};
+const stored = () => device.entries.get(ENTRY.DATA_KEY) as Record<string, unknown>;
+const count = (articulo: string, added: Partial<Added>) =>
+  inventory.count(articulo, { ...NOTHING_ADDED, ...added }, 0);
+/** What waits for the server. */
+const waiting = () =>
+  inventory.waiting().map(({ articulo, data }) => ({ articulo, ...(JSON.parse(data) as object) }));
+
+beforeEach(async () => {
+  device = new FakeDevice();
+  device.entries.set(ENTRY.DATA_KEY, { order: { lines: 2 } });
+  await openApp();
+  await inventory.open(HEAD, LINES, { at: 1, severalAgents: false });
+});
+
+it.each<[string, string, Partial<Added>[], object]>([
+  ['what was beside the units', 'flour', [{ unidades: 2 }], { cantidad_real: 12.5, peso_real: 0 }],
+  [
+    'one total of several counts',
+    'flour',
+    [{ unidades: 2 }, { unidades: -4, peso: 1.2 }],
+    { cantidad_real: 8.5, peso_real: 1.2 },
+  ],
+  [
+    'boxes, and who counts',
+    'beer',
+    [{ cajas: 2, unidades: 5 }],
+    { cantidad_real: 53, client_id: 'mine', timestamp: '2027-01-01 02:00', codigo_estanteria: 0 },
+  ],
+  [
+    'units in which it is bought',
+    'milk',
+    [{ cajas: 1, unidades: 1, surtidos: [2] }, { surtidos: [1] }],
+    { cantidad_real: 46, unidades_sueltas: 4, desglose_maesur: [{ unidades_reales: 3, unidades: 0 }] },
+  ],
+])('keeps %s, also after a restart', async (_, articulo, counts, total) => {
+  for (const added of counts) await count(articulo, added);
+  const before = waiting();
+  await openApp();
+  expect(waiting()).toEqual(before);
+  expect(waiting()).toMatchObject([{ articulo, ...total }]);
+  expect(inventory.inventory()).toEqual(HEAD);
+  expect(inventory.lineOf(articulo)?.unidades).toBe((total as { cantidad_real: number }).cantidad_real);
+  expect(stored()['order']).toEqual({ lines: 2 });
+});
+
+it('loses none of two counts at once', async () => {
+  await Promise.all([
+    count('flour', { unidades: 1 }),
+    count('flour', { unidades: 1 }),
+    count('beer', { cajas: 1 }),
+  ]);
+  await openApp();
+  expect(waiting()).toMatchObject([{ cantidad_real: 12.5 }, { cantidad_real: 24 }]);
+});
+
+it('has counted nothing that the device could not write', async () => {
+  await count('beer', { unidades: 1 });
+  device.failure = new Error('QuotaExceededError');
+  await expect(count('beer', { unidades: 5 })).rejects.toThrow('Quota');
+  device.failure = undefined;
+  expect(inventory.lineOf('beer')?.unidades).toBe(1);
+  await count('beer', { unidades: 2 });
+  expect(waiting()).toMatchObject([{ cantidad_real: 3 }]);
+});
+
+it('forgets this inventory alone when its counts are thrown away', async () => {
+  await count('flour', { unidades: 1 });
+  await inventory.discard();
+  await openApp();
+  expect([inventory.inventory(), inventory.lines(), waiting(), inventory.isOffline()]).toEqual([
+    undefined,
+    [],
+    [],
+    false,
+  ]);
+  expect(stored()['order']).toEqual({ lines: 2 });
+});
