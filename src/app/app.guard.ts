@@ -37,5 +37,8 @@ export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page)
   if (isWaiting && currentUser.isAuthenticated() && page?.isBeingSent?.()) return false;
   if (isWaiting && !isBack) return true;
   if (isBack && (await (isWaiting ? overlays.stopWaiting() : overlays.closeTop()))) return false;
-  return !currentUser.isAuthenticated() || overlays.mayLeave(page);
+  if (!currentUser.isAuthenticated()) return true;
+  if (!page?.hasWork?.() || !page.saveAndLeave) return overlays.mayLeave(page);
+  void page.saveAndLeave();
+  return false;
 };

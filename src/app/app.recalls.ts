@@ -12,4 +12,5 @@ export const APP_RECALLS: Recalls = {
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,
   seal: async () => (await import('./pages/produccion/seals/precintos/selection-readings')).SelectionReadings,
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
+  template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
 };

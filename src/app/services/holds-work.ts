@@ -4,4 +4,6 @@ export interface HoldsWork {
   hasWork(): boolean;
   /** It is being sent: only its answer says what to do next. */
   isBeingSent?(): boolean;
+  /** Nobody is asked then: whatever leads away from the page sends it first, and the page leaves by itself. */
+  saveAndLeave?(): Promise<void>;
 }

@@ -1,11 +1,152 @@
-import { Component } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+  viewChildren,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
 
+import { Icon } from '../../../components/icon';
+import { LineSearch } from '../../../components/line-search';
+import { LoadAgain } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { SettingsService } from '../../../services/settings.service';
+import { TemplateInventoryLine } from '../inventario';
+import { Pager } from './pager';
+import { Pages } from './pages';
+import { linesOfCode, matchesTemplateFilter } from './template-lines';
+import { TemplateRow } from './template-row';
+import { TemplateWork } from './template-work';
+import { codeNotFound } from './words';
 
+/** Lines on a page, unless the back office says otherwise. */
+const PAGE = 50;
+
+/** Counts an inventory down its list: the amounts are typed into the rows. */
 @Component({
   selector: 'app-inventory-validation-by-template',
-  imports: [PageHeader, TextPipe],
-  template: `<app-page-header [title]="'INVENTORY' | text" />`,
+  imports: [
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LineSearch,
+    LoadAgain,
+    PageHeader,
+    Pager,
+    TemplateRow,
+    TextPipe,
+  ],
+  providers: [TemplateWork],
+  templateUrl: './inventory-validation-by-template.page.html',
+  styleUrl: './inventory-validation-by-template.page.scss',
 })
-export default class InventoryValidationByTemplatePage {}
+export default class InventoryValidationByTemplatePage implements HoldsWork {
+  private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
+  private readonly nav = inject(NavController);
+  protected readonly work = inject(TemplateWork);
+
+  protected readonly term = signal('');
+  /** The articles of the last code, where it has several. */
+  protected readonly scanned = signal<readonly TemplateInventoryLine[]>([]);
+  private readonly found = computed(() => {
+    if (this.scanned().length) return this.scanned();
+    const term = this.term().trim();
+    return term ? this.work.lines().filter((line) => matchesTemplateFilter(line, term)) : this.work.lines();
+  });
+  protected readonly isUnfound = computed(() => !this.found().length);
+  protected readonly pages = new Pages(
+    computed(() => (this.isUnfound() ? this.work.lines() : this.found())),
+    inject(SettingsService).value(SETTING.QTY_ARTICLES_SHOW_INVENTORIES_BY_TEMPLATE) || PAGE,
+  );
+  /** The article that somebody went to last. */
+  protected readonly current = signal('');
+
+  private readonly content = viewChild(IonContent);
+  private readonly rows = viewChildren(TemplateRow);
+
+  async ionViewWillEnter(): Promise<void> {
+    try {
+      if (!(await this.work.begin())) await this.leave();
+    } catch (failure) {
+      if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
+      throw failure;
+    }
+  }
+
+  ionViewWillLeave(): void {
+    this.work.leave();
+  }
+
+  protected search(term: string): void {
+    this.scanned.set([]);
+    this.term.set(term);
+  }
+
+  protected checkBarCode(code: string): void {
+    const found = linesOfCode(this.work.lines(), code);
+    this.term.set('');
+    this.scanned.set(found.length > 1 ? found : []);
+    if (found[0]) return this.goTo(found[0], 'units');
+    this.helper.playBeep();
+    this.helper.displayToast(codeNotFound(code), { color: 'primary' });
+  }
+
+  protected turn(pages: 1 | -1): void {
+    this.pages.turn(pages);
+    void this.content()?.scrollToTop();
+  }
+
+  /** Somebody counts down the shelf: the next field comes with the key that ends a number. */
+  protected goOn(event: Event): void {
+    event.preventDefault(); // or the barcode reader hears an Enter without a code
+    const field = event.target as HTMLInputElement;
+    const fields = [...(field.closest('ul')?.querySelectorAll('input') ?? [])];
+    const next = fields[fields.indexOf(field) + 1];
+    next?.focus();
+    next?.select();
+    if (next) return;
+    const line = this.pages.all()[this.pages.last()];
+    if (line) this.goTo(line, 'first');
+    else field.blur();
+  }
+
+  readonly saveAndLeave = oneAtATime(async () => {
+    if (await this.work.save()) await this.leave();
+  });
+
+  hasWork(): boolean {
+    return this.work.hasWork();
+  }
+
+  isBeingSent(): boolean {
+    return this.work.isBeingSent();
+  }
+
+  private goTo(line: TemplateInventoryLine, field: 'first' | 'units'): void {
+    this.pages.turnTo(this.pages.all().indexOf(line));
+    const focus = () =>
+      this.rows()
+        .find((row) => row.line().cod === line.cod)
+        ?.focus(field);
+    afterNextRender({ read: focus }, { injector: this.injector });
+  }
+
+  private async leave(): Promise<void> {
+    await this.nav.navigateBack('/inventories/templates');
+  }
+}

@@ -1,0 +1,176 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+
+import { PageLoad } from '../../../components/load-again';
+import { numberOrZero } from '../../../domain/rounding';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { KeptWork } from '../../../services/kept-work';
+import { Overlays } from '../../../services/overlays';
+import { RecordLock } from '../../../services/record-lock';
+import { SendOnce } from '../../../services/send-once';
+import { Texts } from '../../../services/texts';
+import { CountedInventory } from '../counts/counted-inventory';
+import { Inventario, isSameInventory, MipCarga, TemplateInventoryLine } from '../inventario';
+import { InventariosService } from '../inventarios.service';
+import { inventoryOf } from '../inventory-address';
+import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
+import { templateKey } from './template-key';
+import { TEMPLATE, TemplateSaves } from './template-saves';
+import { isLost, keptCounts, notLocked, OTHER_COUNTS_WAIT, SAVED, staysHere } from './words';
+
+/** An inventory that is counted by template, for which this device alone holds it. */
+@Injectable()
+export class TemplateWork {
+  private readonly helper = inject(HelperService);
+  private readonly inventarios = inject(InventariosService);
+  private readonly normalCounts = inject(CountedInventory);
+  private readonly overlays = inject(Overlays);
+  private readonly saves = inject(TemplateSaves);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly texts = inject(Texts);
+  private readonly works = inject(KeptWork);
+
+  readonly address = inventoryOf(inject(ActivatedRoute).snapshot);
+  private readonly name = templateKey(this.address, this.address.shelf);
+  readonly pageLoad = new PageLoad();
+
+  private readonly template = signal<readonly TemplateInventoryLine[]>([]);
+  /** As the server gave them, in its order. */
+  readonly lines = this.template.asReadonly();
+  private readonly open = signal<TemplateCounts | undefined>(undefined);
+  /** Nothing until it can be counted. */
+  readonly counts = this.open.asReadonly();
+  readonly title = computed(() => {
+    const { nombre = '' } = this.inventory() ?? {};
+    return `${this.texts.get('INVENTORY')}: ${nombre} (${this.address.codigo})`;
+  });
+
+  private readonly inventory = signal<Inventario | undefined>(undefined);
+  private readonly isLocked = signal(false);
+  readonly holdsLock = this.isLocked.asReadonly();
+  private lock?: RecordLock;
+  private isLeft = false;
+  private isSending = false;
+
+  /** False when it isn't counted now. */
+  async begin(): Promise<boolean> {
+    this.isLeft = false;
+    await this.sendOnce.recall(TEMPLATE, this.name); // people learn what became of an earlier try
+    if (await this.hasNormalCounts()) {
+      this.helper.displayToast(OTHER_COUNTS_WAIT);
+      return false;
+    }
+    const { inventario, lineas } = await this.pageLoad.run('A:GETTING_INVENTORY_ARTICLES', () =>
+      this.inventarios.abrirPlantilla(this.address, this.address.shelf),
+    );
+    const kept = await this.works.read(this.name);
+    const articles = isSavedInventory(kept) ? Object.keys(kept.lines).length : 0;
+    if (this.isLeft) return false;
+    this.inventory.set(inventario);
+    this.template.set(lineas);
+    await this.takeLock(inventario, articles > 0);
+    if (this.isLeft) return false;
+
+    const offered = articles
+      ? await this.works.offer<SavedInventory>(this.name, keptCounts(articles))
+      : { work: undefined };
+    if (!offered || this.isLeft) return false;
+    const { header = inventario, lines } = offered.work ?? {};
+    if (articles && !lines && this.isLocked()) await this.lock?.hold(() => Promise.resolve());
+    this.open.set(new TemplateCounts(this.works, this.name, header, lines));
+    return true;
+  }
+
+  /** The line as it has been counted here. */
+  counted(line: TemplateInventoryLine): TemplateInventoryLine {
+    return this.counts()?.lines()[line.cod] ?? line;
+  }
+
+  async count(line: TemplateInventoryLine, amount: Partial<TemplateInventoryLine>): Promise<void> {
+    const before = this.counted(line);
+    const after = { ...before, ...amount };
+    const isSame = (['cajas', 'unid'] as const).every(
+      (name) => numberOrZero(before[name]) === numberOrZero(after[name]),
+    );
+    if (isSame) return;
+    this.lock?.forget(); // it stays as long as the counts do
+    await this.counts()?.count(after);
+  }
+
+  /** There is something to send: counts, or the end of the lock. */
+  hasWork(): boolean {
+    const counts = this.counts();
+    return !!counts && (this.isLocked() || !counts.isEmpty());
+  }
+
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
+
+  /** False when the person stays. Who can't save it may leave all the same. */
+  async save(): Promise<boolean> {
+    const counts = this.counts();
+    if (!counts || !this.hasWork()) return true;
+    this.isSending = true;
+    try {
+      const isSaved = await this.overlays.loading('A:SAVING_AND_UNLOCKING_INVENTORY', () =>
+        this.saves.send(this.address, counts),
+      );
+      if (isSaved) {
+        this.lock?.forget();
+        this.helper.displayToast(SAVED, DONE);
+      }
+      return this.end();
+    } catch (failure) {
+      this.helper.playBeep();
+      if (counts.isEmpty()) {
+        this.helper.displayToast(failure as Error);
+        return this.end();
+      }
+      const reason = this.texts.say(failure as Error);
+      const loses = counts.isLacking();
+      const message = loses ? isLost(reason) : staysHere(reason);
+      return (await this.overlays.confirm({ message, yes: 'EXIT', no: 'STAY', loses })) && this.end();
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  /** Nobody else has to wait for an inventory of which nothing was counted here. */
+  leave(): void {
+    this.isLeft = true;
+    void this.lock?.release();
+  }
+
+  private end(): true {
+    this.open.set(undefined);
+    return true;
+  }
+
+  private async hasNormalCounts(): Promise<boolean> {
+    await this.normalCounts.read();
+    const inventory = this.normalCounts.inventory();
+    const isThis = !!inventory && isSameInventory(inventory, this.address);
+    return isThis && this.normalCounts.waiting().length > 0;
+  }
+
+  /**
+   * Who is refused counts all the same: the server says in the end what it takes. While counts are kept here the lock
+   * stays; else it goes with the person.
+   */
+  private async takeLock(inventario: Inventario, stays: boolean): Promise<void> {
+    const isHeld = inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
+    const ask = async () => {
+      if (!isHeld) await this.inventarios.bloquear(inventario, 'template');
+    };
+    const lock = (this.lock = this.inventarios.bloqueo(inventario));
+    try {
+      await this.overlays.loading('LOCKING_INVENTORY', () => (stays ? ask() : lock.hold(ask)));
+      this.isLocked.set(true);
+    } catch (failure) {
+      this.isLocked.set(false);
+      this.helper.playBeep();
+      this.helper.displayToast(notLocked(this.texts.say(failure as Error)));
+    }
+  }
+}
