@@ -19,20 +19,20 @@ export const NOTHING_ADDED: Added = { cajas: 0, unidades: 0, peso: 0, surtidos: 
 export const assortmentOf = ({ cantidades_maesur }: ValidacionInventario): readonly CantidadSurtido[] =>
   cantidades_maesur ?? [];
 
+type Units = Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_caja'>;
+
 /** Base units in a box; 0 for an article that isn't counted in boxes. */
-export function boxSize({ unidades_caja }: Pick<ValidacionInventario, 'unidades_caja'>): number {
+export function boxSize({ unidades_caja }: Pick<Units, 'unidades_caja'>): number {
   const size = numberOrZero(unidades_caja);
   return size > 1 ? size : 0;
 }
 
 /** Everything that is counted of the line, in base units. */
-export const unitsOf = ({
-  unidades,
-  RestoVta,
-}: Pick<ValidacionInventario, 'unidades' | 'RestoVta'>): number => sum([unidades, RestoVta]);
+export const unitsOf = ({ unidades, RestoVta }: Omit<Units, 'unidades_caja'>): number =>
+  sum([unidades, RestoVta]);
 
 /** The same in full boxes and what is over; all of it is over where the article isn't counted in boxes. */
-export function inBoxes(line: Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_caja'>): {
+export function inBoxes(line: Units): {
   boxes: number;
   loose: number;
 } {

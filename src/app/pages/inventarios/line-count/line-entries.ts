@@ -1,5 +1,4 @@
 import { numberOrZero } from '../../../domain/rounding';
-import { Numeric } from '../../../models/numeric';
 import { Added, assortmentOf, boxSize, inBoxes } from '../counts/amounts';
 import { Inventario, ValidacionInventario } from '../inventario';
 
@@ -59,13 +58,8 @@ export function askedOf(
 /** What was counted before of what a field asks for. */
 export function countedBefore(line: ValidacionInventario, name: EntryName): number {
   const bought = assortmentOf(line);
-  const before: Numeric =
-    typeof name === 'number'
-      ? bought[name]?.unidades_reales
-      : name === 'peso'
-        ? line.kgs
-        : bought.length
-          ? { cajas: line.cajas, unidades: line.unidades_sueltas }[name]
-          : { cajas: inBoxes(line).boxes, unidades: inBoxes(line).loose }[name];
-  return numberOrZero(before);
+  if (name === 'peso') return numberOrZero(line.kgs);
+  if (typeof name === 'number') return numberOrZero(bought[name]?.unidades_reales);
+  if (bought.length) return numberOrZero(name === 'cajas' ? line.cajas : line.unidades_sueltas);
+  return inBoxes(line)[name === 'cajas' ? 'boxes' : 'loose'];
 }

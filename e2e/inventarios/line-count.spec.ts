@@ -1,0 +1,155 @@
+import type { Page } from '@playwright/test';
+
+import { addToLine } from '../../backoffice/inventory-counts.ts';
+import { answer, expect, question, test, told } from '../app.ts';
+import { loseConnection } from '../lost-answers.ts';
+import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const EVERYDAY = '801';
+const BOUGHT = '804';
+const BEER = '5001';
+const SAVE = '**/5001/24*';
+
+const dialog = (page: Page) => page.locator('app-inventory-info-modal');
+const ok = (page: Page) => dialog(page).getByRole('button', { name: 'OK' });
+const back = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+
+async function openLine(page: Page, name: string): Promise<void> {
+  await find(page, name);
+  await row(page, name).first().click();
+  await expect(dialog(page).locator('input').first()).toBeFocused();
+}
+
+test('one number and Enter count a line; an overcount is taken back', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await openLine(page, 'Cerveza');
+  await app.checkAccessibility();
+  await page.keyboard.type('2');
+  await expect(dialog(page).getByText('Total')).toContainText('48');
+  await page.keyboard.press('Enter');
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(told(page, 'Linea procesada correctamente')).toContainText(
+    'Cerveza tostada sin alcohol 33 cl: 48',
+  );
+  await expect(row(page, 'Cerveza')).toContainText('2 Cajas');
+  expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 48 });
+
+  await openLine(page, 'Cerveza');
+  await expect(dialog(page).getByText('Cajas ya contadas')).toContainText('2');
+  await page.keyboard.type('1');
+  await dialog(page).getByLabel('Sumar cantidad').click();
+  await page.keyboard.type('6');
+  await dialog(page).getByRole('button', { name: '+/-' }).click();
+  await expect(dialog(page).getByText('Total')).toContainText('18');
+  await ok(page).dblclick();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 18 });
+});
+
+test('people type while the line is still being read, and lose nothing of what others counted', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  const goOn = office.holdBack(/ValidacionInventario\/.*\/5001$/);
+  await openLine(page, 'Cerveza');
+  await page.keyboard.type('1');
+  const line = inventoryOf(office, EVERYDAY).lineas.find(({ articulo }) => articulo === BEER)!;
+  addToLine(line, '0', { unidades: 30 });
+  goOn();
+  await expect(dialog(page).getByText('Cajas ya contadas')).toContainText('1');
+  await expect(dialog(page).getByLabel('Sumar cajas')).toHaveValue('1');
+  await expect(dialog(page).getByText('Total')).toContainText('54');
+  addToLine(line, '0', { unidades: 3 });
+  await ok(page).click();
+  await expect(told(page, 'sin alcohol 33 cl: 57')).toBeVisible();
+  expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 57 });
+});
+
+test('a count whose answer was lost counts once, and nobody leaves it unasked', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await openLine(page, 'Cerveza');
+  await page.keyboard.type('3');
+  const reconnect = await loseConnection(page, SAVE);
+  await ok(page).click();
+  await expect(told(page, 'conexión')).toBeVisible();
+  await back(page);
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await expect(dialog(page).getByLabel('Cajas')).toHaveValue('3');
+  await reconnect();
+  await ok(page).click();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 72 });
+});
+
+test('what is weighed begins with its weight; nothing is counted only after a question', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await openLine(page, 'Salsa de tomate');
+  await expect(dialog(page).getByLabel('Peso')).toBeFocused();
+  await page.keyboard.type('0,35\n');
+  await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 5, RestoVta: 0, kgs: 12.75 });
+
+  await openLine(page, 'Aceitunas');
+  await ok(page).click();
+  await answer(page, 'recibida es cero', 'No');
+  await expect(dialog(page)).toBeVisible();
+  await ok(page).click();
+  await answer(page, 'recibida es cero', 'Sí');
+  await expect(dialog(page)).toHaveCount(0);
+  await expect(question(page)).toHaveCount(0);
+});
+
+test('an article is counted in the units in which it is bought, online and offline', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, BOUGHT);
+  const count = async () => {
+    await openLine(page, 'Aceite');
+    await page.keyboard.type('1');
+    await dialog(page).getByLabel('Caja de 4 garrafas').click();
+    await page.keyboard.type('2');
+    await ok(page).click();
+    await expect(dialog(page)).toHaveCount(0);
+  };
+  await count();
+  expect(countOf(office, BOUGHT, '60')).toMatchObject({
+    unidades: 20,
+    unidades_sueltas: 4,
+    surtidos: [4, 0],
+  });
+
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await page.route('**/Marbelo/**', (route) => route.abort('connectionfailed'));
+  await count();
+  await openLine(page, 'Aceite');
+  await expect(dialog(page).getByText('Cantidad ya contada').first()).toContainText('5');
+  await page.unroute('**/Marbelo/**');
+  await back(page);
+  await mode(page).click();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(countOf(office, BOUGHT, '60')).toMatchObject({
+    unidades: 29,
+    unidades_sueltas: 5,
+    surtidos: [6, 0],
+  });
+});
