@@ -1,22 +1,27 @@
 import type { Page } from '@playwright/test';
 
 import { counted, setLine } from '../../backoffice/inventory-counts.ts';
-import { articleEan } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
+import {
+  countInventory,
+  countOf,
+  find,
+  inventoryOf,
+  locksOf,
+  mode,
+  row,
+  scanArticle,
+} from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
 const SAVE = '**/save-inventory-template/**';
 const SHELF = `&estanteria=${JSON.stringify({ codigo: '12', nombre: 'Aceites' })}`;
 
-const inventoryOf = ({ data }: BackOffice, number: string) =>
-  data.inventories.find(({ codigo }) => codigo === number)!;
 const lineOf = (office: BackOffice, number: string, article: string) =>
   inventoryOf(office, number).lineas.find(({ articulo }) => articulo === article)!;
-const unitsOf = (office: BackOffice, number: string, article: string, shelf?: string) =>
-  counted(lineOf(office, number, article), shelf).unidades;
 /** How many lines each save has brought. */
 const savedLines = ({ requests }: BackOffice) =>
   requests
@@ -27,37 +32,39 @@ const template = (page: Page) => page.locator('app-inventory-validation-by-templ
 const field = (page: Page, name: string | RegExp) => template(page).getByRole('textbox', { name });
 const saveAndLeave = (page: Page) => page.getByRole('button', { name: 'Salir y guardar' }).click();
 const openTemplate = (app: App, number: string, more = '') =>
-  app.goTo(`/inventory-validation-by-template?empresa=1&restaurante=1&almacen=1&codigo=${number}${more}`);
+  app.goTo(`/inventory-validation-by-template?empresa=1&restaurante=3&almacen=6&codigo=${number}${more}`);
 
 test('a template that is counted over two days arrives whole', async ({ app, office, page }) => {
   await app.open();
-  await openTemplate(app, '701');
+  await openTemplate(app, '801');
   await field(page, /Cajas.*Agua mineral/).click();
   for (const key of ['2', 'Enter', '5', 'Enter', '1']) await page.keyboard.press(key); // down to the next article
   await expect(page.getByRole('status', { name: '2 sin enviar' })).toBeVisible();
   await app.checkAccessibility();
   await app.restart();
   await expect(page.locator('app-menu')).toBeVisible();
-  expect(inventoryOf(office, '701').bloqueos).toHaveLength(1);
+  expect(locksOf(office, '801')).toEqual(['S']);
 
-  await openTemplate(app, '701');
+  await openTemplate(app, '801');
   await expect(question(page, '2 artículos pendientes')).toBeVisible();
   await page.keyboard.press('Escape'); // that is no answer: nothing goes
   await expect(template(page)).toHaveCount(0);
-  await openTemplate(app, '701');
+  await openTemplate(app, '801');
   await answer(page, '2 artículos pendientes', 'Sí');
   await expect(field(page, /Cajas.*Agua mineral/)).toHaveValue('2');
   await field(page, 'Aceite de girasol').fill('13,5');
   await page.goBack();
   await expect(told(page, 'Inventario guardado')).toBeVisible();
   await expect(template(page)).toHaveCount(0);
-  expect(['62', '73', '5005'].map((article) => unitsOf(office, '701', article))).toEqual([53, 30, 13.5]);
+  expect(['62', '73', '5005'].map((article) => countOf(office, '801', article).unidades)).toEqual([
+    53, 30, 13.5,
+  ]);
 
-  await openTemplate(app, '701'); // nothing is offered any more
+  await openTemplate(app, '801'); // nothing is offered any more
   await saveAndLeave(page);
   await expect(template(page)).toHaveCount(0);
   expect(savedLines(office)).toEqual([3, 0]);
-  expect(inventoryOf(office, '701').bloqueos).toEqual([]);
+  expect(locksOf(office, '801')).toEqual([]);
 });
 
 test('who cannot save stays or leaves with all of it, and what arrived unheard undoes no later count', async ({
@@ -66,7 +73,7 @@ test('who cannot save stays or leaves with all of it, and what arrived unheard u
   page,
 }) => {
   await app.open();
-  await openTemplate(app, '701');
+  await openTemplate(app, '801');
   await field(page, 'Sal marina').fill('4');
   await field(page, 'Aceite de girasol').fill('9');
   const end = office.answer(/save-inventory-template/, { error: 'El almacén está cerrado' }, 409);
@@ -78,16 +85,16 @@ test('who cannot save stays or leaves with all of it, and what arrived unheard u
   await saveAndLeave(page);
   await answer(page, 'queda guardado en este dispositivo', 'Salir');
   await expect(template(page)).toHaveCount(0);
-  expect(unitsOf(office, '701', '70')).toBe(4);
-  setLine(lineOf(office, '701', '5005'), '0', { unidades: 8 }); // somebody else, meanwhile
+  expect(countOf(office, '801', '70').unidades).toBe(4);
+  setLine(lineOf(office, '801', '5005'), '0', { unidades: 8 }); // somebody else, meanwhile
   await reconnect();
 
-  await openTemplate(app, '701');
+  await openTemplate(app, '801');
   await answer(page, '1 artículos pendientes', 'No');
   await expect(field(page, 'Aceite de girasol')).toHaveValue('8');
   await saveAndLeave(page);
   await expect(template(page)).toHaveCount(0);
-  expect(['70', '5005'].map((article) => unitsOf(office, '701', article))).toEqual([4, 8]);
+  expect(['70', '5005'].map((article) => countOf(office, '801', article).unidades)).toEqual([4, 8]);
 });
 
 test('a shelf is counted for itself, and its save is known again after the end of the app', async ({
@@ -96,14 +103,15 @@ test('a shelf is counted for itself, and its save is known again after the end o
   page,
 }) => {
   await app.open();
-  await openTemplate(app, '702', SHELF);
+  await openTemplate(app, '802', SHELF);
   await expect(page.getByText('Estantería: Aceites (12)')).toBeVisible();
   await field(page, 'Aceite de oliva').fill('7');
   await killAt(app, page, SAVE, () => saveAndLeave(page));
   await expect(told(page, 'Inventario guardado: Economato por estanterías')).toBeVisible();
-  expect([unitsOf(office, '702', '60', '12'), unitsOf(office, '702', '60', '11')]).toEqual([7, 0]);
+  const onShelf = (shelf: string) => counted(lineOf(office, '802', '60'), shelf).unidades;
+  expect([onShelf('12'), onShelf('11')]).toEqual([7, 0]);
 
-  await openTemplate(app, '702', SHELF);
+  await openTemplate(app, '802', SHELF);
   await expect(field(page, 'Aceite de oliva')).toHaveValue('7');
   await expect(question(page)).toHaveCount(0);
 });
@@ -114,13 +122,13 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   page,
 }) => {
   await app.open();
-  await openTemplate(app, '712');
+  await openTemplate(app, '812');
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
-  await page.keyboard.type(`${articleEan('10062')}\n`); // on the second page
+  await scanArticle(page, '10062'); // on the second page
   await expect(field(page, 'Vino de reserva 13')).toBeFocused();
   await page.keyboard.type('31');
   await page.waitForTimeout(150); // a hand is slower than a scanner
-  await page.keyboard.type(`${articleEan('10100')}\n`);
+  await scanArticle(page, '10100');
   await expect(field(page, 'Pasta seca 20')).toBeFocused();
   await page.keyboard.type('5');
   await page.keyboard.press('Enter'); // the last one of its page
@@ -135,15 +143,77 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
   await saveAndLeave(page);
   await expect(template(page)).toHaveCount(0);
-  expect(['10062', '10100', '10101'].map((article) => unitsOf(office, '712', article))).toEqual([31, 5, 0]);
+  expect(['10062', '10100', '10101'].map((article) => countOf(office, '812', article).unidades)).toEqual([
+    31, 5, 0,
+  ]);
 });
 
 test('an inventory that another device holds is left to it', async ({ app, office, page }) => {
   await app.open();
-  await openTemplate(app, '706');
+  await openTemplate(app, '806');
   await expect(told(page, 'Error al bloquear el inventario')).toBeVisible();
   await page.goBack();
   await expect(template(page)).toHaveCount(0);
-  expect(inventoryOf(office, '706').bloqueos).toMatchObject([{ client_id_bloqueo: 'tablet-bodega' }]);
+  expect(inventoryOf(office, '806').bloqueos).toMatchObject([{ client_id_bloqueo: 'tablet-bodega' }]);
   expect(savedLines(office)).toEqual([]);
+});
+
+test('an inventory with other counts waiting on the device sends those first', async ({ app, page }) => {
+  await app.open();
+  await countInventory(app, '801');
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await find(page, 'sal marina');
+  await row(page, 'Sal marina').click();
+  await page.getByRole('textbox', { name: 'Unidades' }).fill('4');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(page.getByText('1 sin enviar')).toBeVisible();
+  await openTemplate(app, '801');
+  await expect(told(page, 'deberá enviar los datos')).toBeVisible();
+  await expect(template(page)).toHaveCount(0);
+});
+
+test('wet fingers save once, also what a full device has no room for', async ({ app, office, page }) => {
+  await app.open();
+  await openTemplate(app, '801');
+  await expect(field(page, 'Sal marina')).toBeVisible();
+  await page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+  await field(page, 'Sal marina').fill('4');
+  await expect(told(page, 'sin espacio')).toBeVisible();
+  const end = office.answer(/save-inventory-template/, { error: 'El almacén está cerrado' }, 409);
+  await saveAndLeave(page);
+  await answer(page, 'si sale, se perderá', 'Seguir aquí');
+  end();
+
+  const letGo = office.holdBack(/save-inventory-template/);
+  await page.getByRole('button', { name: 'Salir y guardar' }).dblclick();
+  await expect(page.getByText('Guardando y desbloqueando')).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  letGo();
+  await expect(template(page)).toHaveCount(0);
+  expect(countOf(office, '801', '70').unidades).toBe(4);
+  expect(savedLines(office)).toEqual([1, 1]);
+});
+
+test('who goes back while the inventory is being locked does not keep it, and stays where they went', async ({
+  app,
+  office,
+  page,
+}) => {
+  const asked = (path: RegExp) => office.requests.some((request) => path.test(request.path));
+  await app.open();
+  const letGo = office.holdBack(/Inventario.bloquea/);
+  await openTemplate(app, '801');
+  await expect.poll(() => asked(/Inventario.bloquea/)).toBe(true);
+  await page.goBack();
+  await expect(template(page)).toHaveCount(0);
+  letGo();
+  await expect.poll(() => asked(/desbloquea/)).toBe(true);
+  expect(locksOf(office, '801')).toEqual([]);
+  await expect(page.locator('app-menu')).toBeVisible();
 });

@@ -83,6 +83,7 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
     try {
       if (!(await this.work.begin())) await this.leave();
     } catch (failure) {
+      if (this.work.isLeft) return; // nobody waits for it
       if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
       throw failure;
     }
@@ -147,6 +148,6 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   }
 
   private async leave(): Promise<void> {
-    await this.nav.navigateBack('/inventories/templates');
+    if (!this.work.isLeft) await this.nav.navigateBack('/inventories/templates');
   }
 }

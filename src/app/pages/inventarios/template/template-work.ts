@@ -49,7 +49,8 @@ export class TemplateWork {
   private readonly isLocked = signal(false);
   readonly holdsLock = this.isLocked.asReadonly();
   private lock?: RecordLock;
-  private isLeft = false;
+  /** Somebody has gone on to another page. */
+  isLeft = false;
   private isSending = false;
 
   /** False when it isn't counted now. */
