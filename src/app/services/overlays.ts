@@ -205,7 +205,8 @@ export class Overlays {
   async giveWay(): Promise<boolean> {
     await this.opening?.catch(() => undefined);
     const top = openDialogs().at(-1);
-    return !top || (top.matches('ion-modal') && top.dismiss(undefined, NEXT_CODE));
+    if (!top?.matches('ion-modal')) return !top;
+    return (await top.dismiss(undefined, NEXT_CODE)) || !openDialogs().includes(top); // it was on its way out
   }
 
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */
