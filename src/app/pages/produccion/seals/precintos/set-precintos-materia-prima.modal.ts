@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../../components/page-header';
+import { SealReading } from '../../../../components/seal-reading';
 import { TextPipe } from '../../../../components/text.pipe';
 import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -15,7 +16,6 @@ import { ProduccionService } from '../../produccion.service';
 import { recalcularPesoTotal } from '../../recipe-line';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
-import { SealReading } from './seal-reading';
 import { SealRow } from './seal-row';
 
 /** The sealed pieces of an ingredient, read one by one. Closes with {`desglose`, `isValidated`}. */

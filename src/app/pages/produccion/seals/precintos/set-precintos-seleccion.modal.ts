@@ -6,6 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { LoadAgain, PageLoad } from '../../../../components/load-again';
 import { PageHeader } from '../../../../components/page-header';
+import { SealReading } from '../../../../components/seal-reading';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { forAddress, isLive, totalsOf } from '../../../../domain/production';
@@ -18,7 +19,6 @@ import { ProductionPause } from '../../pause/production-pause';
 import { ProduccionService } from '../../produccion.service';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
-import { SealReading } from './seal-reading';
 import { SealRow } from './seal-row';
 import { SelectionReadings } from './selection-readings';
 import { checkDatosProduccion, withPieces } from './selection-pieces';

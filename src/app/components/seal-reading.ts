@@ -1,9 +1,9 @@
 import { Component, input, output } from '@angular/core';
 
-import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
-import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
-import { WeightPipe } from '../../../../components/pipes/weight.pipe';
-import { TextPipe } from '../../../../components/text.pipe';
+import { BarcodeReaderComponent } from './barcode-reader/barcode-reader.component';
+import { QuantityFormatPipe } from './pipes/quantity-format.pipe';
+import { WeightPipe } from './pipes/weight.pipe';
+import { TextPipe } from './text.pipe';
 
 /** Where seals are read, beside what their pieces come to. It stays in sight above a long list. */
 @Component({
