@@ -4,7 +4,7 @@ import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
-import { Inventario, ValidacionInventario } from '../inventario';
+import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, counted } from './amounts';
 import { WaitingCount, waitingCount, withoutSent } from './count-records';
 
@@ -89,10 +89,12 @@ export class CountedInventory {
     this.taken.set(offline);
   }
 
-  /** The server has said how these lines stand. */
+  /** The server has said how these lines stand. By then another inventory may be open. */
   renew(fresh: readonly ValidacionInventario[]): void {
+    const inventory = this.inventory();
     const lines = [...this.lines()];
     for (const line of fresh) {
+      if (!inventory || !isSameInventory(inventory, { ...line, codigo: line.inventario })) continue;
       const at = this.places().get(line.articulo);
       if (at === undefined) lines.push(line);
       else lines[at] = line;
@@ -101,12 +103,15 @@ export class CountedInventory {
     this.keepSoon();
   }
 
-  /** Counts without the server. It is counted once the device has it. */
-  count(articulo: string, added: Added, shelf?: Numeric): Promise<void> {
+  /** Counts without the server. It is counted once the device has it, and the piece of a seal only once. */
+  count(articulo: string, added: Added, shelf?: Numeric, seal?: string): Promise<void> {
     return this.inTurn(async () => {
       const before = this.lineOf(articulo);
       if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
+      const { precintos_leidos = [] } = before;
+      if (seal && precintos_leidos.includes(seal)) return;
       const line = counted(before, added);
+      if (seal) line.precintos_leidos = [...precintos_leidos, seal];
       const lines = this.lines().map((other) => (other === before ? line : other));
       const waiting = waitingCount(line, shelf);
       await this.kept.change((works) => ({

@@ -108,7 +108,8 @@ export class LineCounts implements Recall<SentCount> {
     return true;
   }
 
-  private tellOf({ articulo }: ValidacionInventario): void {
+  /** It has just been counted. */
+  tellOf({ articulo }: ValidacionInventario): void {
     this.counted.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
   }
 

@@ -1,20 +1,111 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../components/page-header';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
+import { SealReading } from '../../../components/seal-reading';
 import { TextPipe } from '../../../components/text.pipe';
+import { formatDayAndTime, timeStamp } from '../../../domain/formats';
+import { numberOrZero, sum } from '../../../domain/rounding';
 import { Dialog, DialogFrame } from '../../../services/dialog';
-import { Estanteria, Inventario, ValidacionInventario } from '../inventario';
+import { HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { NOTHING_ADDED } from '../counts/amounts';
+import { CountedInventory } from '../counts/counted-inventory';
+import { LineCounts } from '../counts/line-counts';
+import { Estanteria, Inventario, LecturaPrecinto, nameOf, ValidacionInventario } from '../inventario';
+import { InventariosService } from '../inventarios.service';
 
-/** Counts the pieces of an article by their seals. */
+/**
+ * Counts the pieces of an article by their seals. The server counts a piece as it finds it, and only once: after a
+ * failure the same seal can be read again.
+ */
 @Component({
   selector: 'app-inventory-seals-modal',
-  imports: [PageHeader, TextPipe],
-  template: `<app-page-header [title]="'LEER_PRECINTO' | text" [close]="dismiss" />`,
+  imports: [
+    IonButton,
+    IonContent,
+    IonFooter,
+    PageHeader,
+    QuantityFormatPipe,
+    SealReading,
+    TextPipe,
+    WeightPipe,
+  ],
+  templateUrl: './inventory-seals.modal.html',
+  styleUrl: './inventory-seals.modal.scss',
 })
 export class InventorySealsModal extends Dialog {
   static readonly frame: DialogFrame = { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen95' };
 
+  private readonly helper = inject(HelperService);
+  private readonly inventarios = inject(InventariosService);
+  private readonly counted = inject(CountedInventory);
+  private readonly lineCounts = inject(LineCounts);
+  private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
+
   readonly article = input.required<ValidacionInventario>();
   readonly inventory = input.required<Inventario>();
   readonly shelf = input<Estanteria>();
+  /** The other articles are counted without the server. */
+  readonly offline = input(false);
+
+  protected readonly nameOf = nameOf;
+  protected readonly precintos_leidos = signal<readonly LecturaPrecinto[]>([]);
+  protected readonly peso_total = computed(() => sum(this.precintos_leidos().map(({ peso }) => peso)));
+  protected readonly unidades_totales = computed(() =>
+    sum(this.precintos_leidos().map(({ cantidad }) => cantidad)),
+  );
+  protected readonly ultima_pesada = computed(() => this.precintos_leidos().at(-1));
+  protected readonly error_lectura = signal('');
+  /** Of the last reading, whatever became of it. */
+  protected readonly now = signal('');
+
+  /** Also those that are still being looked for. */
+  private readonly seals = new Set<string>();
+
+  protected async checkBarCode(seal: string): Promise<void> {
+    if (this.seals.has(seal)) return this.helper.displayToast(REPEATED);
+    this.seals.add(seal);
+    try {
+      const piece = await this.overlays.loading('Buscando código de la brida...', () => this.find(seal));
+      this.error_lectura.set('');
+      if (piece) return this.list(piece);
+      this.seals.delete(seal);
+      this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`);
+    } catch (failure) {
+      this.seals.delete(seal);
+      this.error_lectura.set(this.texts.say(failure as Error));
+    } finally {
+      this.now.set(formatDayAndTime(timeStamp()));
+    }
+  }
+
+  private async find(seal: string): Promise<LecturaPrecinto | undefined> {
+    const [line, shelf] = [this.article(), this.shelf()?.codigo];
+    const piece = await this.inventarios.buscarPrecinto(line, seal, shelf);
+    if (piece && this.offline() && !this.inventarios.severalAgents) {
+      // What is sent later are totals: without the piece they would take it back.
+      const added = {
+        ...NOTHING_ADDED,
+        unidades: numberOrZero(piece.cantidad),
+        peso: numberOrZero(piece.peso),
+      };
+      await this.counted.count(line.articulo, added, shelf ?? 0, seal);
+    }
+    if (piece) this.lineCounts.tellOf(line);
+    return piece;
+  }
+
+  private list(piece: LecturaPrecinto): void {
+    this.precintos_leidos.update((pieces) => [...pieces, piece]);
+    if (piece.msg) this.helper.displayToast(piece.msg, { color: 'warning', duration: 6000 });
+  }
 }
+
+const REPEATED = 'Ya se ha leído el mismo precinto anteriormente';
