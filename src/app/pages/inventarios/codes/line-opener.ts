@@ -1,31 +1,165 @@
 import { inject, Injectable } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
 
+import { BarcodeData, readBarcode } from '../../../domain/barcode';
+import { formatQuantity } from '../../../domain/formats';
+import { inTurn } from '../../../domain/in-turn';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { PickerPopover } from '../../../modal/picker/picker.popover';
+import { Words } from '../../../models/texts';
+import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
 import { Counting } from '../count/counting';
+import { boxSize, NOTHING_ADDED } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { ValidacionInventario } from '../inventario';
+import { Count, LineCounts, lotNotRecorded } from '../counts/line-counts';
+import { Inventario, nameOf, ValidacionInventario } from '../inventario';
+import { InventariosService } from '../inventarios.service';
 import { InventoryInfoModal } from '../line-count/inventory-info.modal';
+import { InventorySealsModal } from '../seals/inventory-seals.modal';
+import { amountsOf, meaningOf } from './resolve';
 
 /** From a code that was read, or a row that was tapped, to its count. */
 @Injectable()
 export class LineOpener {
   private readonly counting = inject(Counting);
+  private readonly counts = inject(LineCounts);
+  private readonly helper = inject(HelperService);
+  private readonly inventarios = inject(InventariosService);
   private readonly inventory = inject(CountedInventory);
   private readonly overlays = inject(Overlays);
+  private readonly texts = inject(Texts);
 
+  private readonly inTurn = inTurn();
+  private readonly works = toObservable(this.overlays.underWay);
+  /** Counts of a line that are open; for a moment the one that goes and the one that comes. */
+  private editors = 0;
+
+  /** Codes are taken in the order in which they were read; none waits until the one before it is counted. */
   async checkBarCode(code: string): Promise<void> {
-    const line = this.inventory.lines().find(({ cods_ean }) => cods_ean?.some((ean) => ean.cod_ean === code));
-    if (line) await this.findArticle(line);
-  }
-
-  async findArticle(line: ValidacionInventario): Promise<void> {
-    const inventory = this.inventory.inventory();
-    if (!inventory) return;
-    await this.overlays.open(InventoryInfoModal, {
-      line,
-      inventory,
-      offline: this.counting.offline(),
-      codigo_estanteria: this.counting.shelf?.codigo ?? 0,
+    await this.inTurn(async () => {
+      // Whoever has tapped OK reads the next box while the last one is still being saved.
+      const isFree = this.works.pipe(filter((works) => !works.length));
+      if (!(await firstValueFrom(isFree, { defaultValue: undefined }))) return; // the page has been left
+      if (!(await this.overlays.giveWay()))
+        return this.refuse(this.editors ? 'E:LINE_EDITOR_OPEN' : 'E:FINISH_FIRST');
+      const data = this.read(code);
+      const { lines, notice } = meaningOf(data, this.inventory.lines(), this.counting.codigosEan());
+      if (lines.length) void this.countRead(data, lines, notice);
+      else this.refuse(notice || `${this.texts.get('E:ARTICLE_UNAVAILABLE_IN_INVENTORY')} (${code})`);
     });
   }
+
+  /** For a row that was tapped. */
+  readonly findArticle = oneAtATime((line: ValidacionInventario) => this.addArticleInfo(line));
+
+  private read(code: string): BarcodeData {
+    try {
+      return readBarcode(code);
+    } catch (failure) {
+      this.helper.playBeep();
+      throw failure;
+    }
+  }
+
+  private async countRead(
+    data: BarcodeData,
+    lines: readonly ValidacionInventario[],
+    notice?: string,
+  ): Promise<void> {
+    const line = lines.length > 1 ? await this.selectArticle(lines) : lines[0];
+    if (!line) return;
+    if (notice) this.helper.displayToast(notice, { color: 'warning', closable: true });
+    await this.addArticleInfo(line, data);
+  }
+
+  private async selectArticle(
+    lines: readonly ValidacionInventario[],
+  ): Promise<ValidacionInventario | undefined> {
+    const title = `${this.texts.get('SELECT')} ${this.texts.get('ARTICLE')}`;
+    const chosen = await this.overlays.open(PickerPopover, { articles: lines, title });
+    return lines.find((line) => line === chosen);
+  }
+
+  /** Without a code, somebody has chosen the line by hand. */
+  private async addArticleInfo(line: ValidacionInventario, data?: BarcodeData): Promise<void> {
+    const inventory = this.inventory.inventory();
+    if (!inventory) return;
+    const isByPiece = line.inventariar_unitariamente === 'S';
+    if (!data && isByPiece && isSealed(line)) return this.readSeals(line, inventory);
+
+    const { peso, lote, cantidad } = data ? amountsOf(data, line) : { peso: 0, lote: '', cantidad: 0 };
+    const controlar_lotes = line.controlar_lotes === 'S' && inventory.controlar_trazabilidad === 'S';
+    if (controlar_lotes && !lote) return this.refuse('E:CONTROLAR_LOTES_ACTIVADO_NO_GS1128');
+    if (data && isByPiece) {
+      const added = { ...NOTHING_ADDED, unidades: Math.max(1, cantidad), peso };
+      return this.countAtOnce({ line, added, shelf: this.shelf, label: { lote, controlar_lotes } });
+    }
+
+    // Whole boxes have a field of their own.
+    const isPackage = !data?.gs1128 && cantidad > 1 && cantidad !== boxSize(line);
+    this.editors++;
+    try {
+      await this.overlays.open(InventoryInfoModal, {
+        line,
+        inventory,
+        offline: this.counting.offline(),
+        codigo_estanteria: this.shelf,
+        unidsInPackage: isPackage ? cantidad : 1,
+        cantidad_leida: isPackage ? 0 : cantidad,
+        peso,
+        lote_barcode: lote,
+        controlar_lotes,
+      });
+    } finally {
+      this.editors--;
+    }
+  }
+
+  private async countAtOnce(count: Count): Promise<void> {
+    try {
+      if (!(await this.counts.scan(count, this.counting.offline()))) return;
+    } catch (failure) {
+      return this.refuse(lotNotRecorded(this.texts.say(failure as Error)));
+    }
+    const { line, added } = count;
+    const words = {
+      units: formatQuantity(added.unidades),
+      weight: formatQuantity(added.peso),
+      article: `${nameOf(line)} (${line.articulo})`,
+    };
+    this.helper.displayToast(['SUM_UNIT_AND_WEIGHT', words], {
+      color: 'secondary',
+      duration: 6000,
+      topic: 'scanned',
+    });
+  }
+
+  private async readSeals(article: ValidacionInventario, inventory: Inventario): Promise<void> {
+    const offline = this.counting.offline();
+    await this.overlays.open(InventorySealsModal, {
+      article,
+      inventory,
+      offline,
+      shelf: this.counting.shelf,
+    });
+    if (offline) return;
+    // The server has counted them. Without an answer the row shows them later.
+    const line = await this.inventarios.linea(article, this.shelf).catch(() => undefined);
+    if (line) this.inventory.renew([line]);
+  }
+
+  private get shelf() {
+    return this.counting.shelf?.codigo ?? 0;
+  }
+
+  private refuse(words: Words): void {
+    this.helper.playBeep();
+    this.helper.displayToast(words);
+  }
 }
+
+const isSealed = ({ lleva_precinto, produccion_es_producto_seleccion }: ValidacionInventario) =>
+  lleva_precinto === 'S' || produccion_es_producto_seleccion === 'S';

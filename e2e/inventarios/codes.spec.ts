@@ -1,0 +1,177 @@
+import type { Page } from '@playwright/test';
+
+import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import { expect, test, told } from '../app.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { countInventory, countOf, find, inventoryOf, mode, row, scanArticle } from './inventories.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const EVERYDAY = '801';
+const WITH_LOTS = '803';
+const BY_PIECE = '805';
+const SHARED = ean13('841234575002');
+const SIX_PACK = ean13('841234565001');
+
+const scan = (page: Page, ...codes: string[]) =>
+  page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
+const lineDialog = (page: Page) => page.locator('app-inventory-info-modal');
+const sealDialog = (page: Page) => page.locator('app-inventory-seals-modal');
+async function openSeals(page: Page): Promise<void> {
+  await row(page, 'Lomo de atún').click();
+  await expect(sealDialog(page)).toBeVisible();
+}
+const picker = (page: Page) => page.locator('app-popover');
+
+/** Each reading of its code counts at once. */
+function countByPiece(office: BackOffice, inventory: string, article: string): void {
+  inventoryOf(office, inventory).lineas.find(
+    ({ articulo }) => articulo === article,
+  )!.inventariar_unitariamente = 'S';
+}
+
+test('pieces that are read quickly all count, with what their labels say', async ({ app, office, page }) => {
+  countByPiece(office, EVERYDAY, '5001');
+  countByPiece(office, EVERYDAY, '28');
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  const box = `010${articleEan('28')}31030025003700000004`;
+  await scan(page, SIX_PACK, SIX_PACK, articleEan('5001'), box, SIX_PACK);
+  await expect(row(page, 'Cerveza tostada')).toContainText('19 Unidades');
+  await expect(told(page, /Se ha sumado 6 unidad.*Cerveza tostada/s)).toBeVisible();
+  expect(countOf(office, EVERYDAY, '5001')).toMatchObject({ unidades: 19 });
+  expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 8, RestoVta: 1, kgs: 14.9 });
+});
+
+test('a piece that was produced here counts by its weight, unless the server refuses it', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await expect(mode(page)).toBeVisible();
+  const end = office.answer(/actualiza-linea-inventario/, { error: 'Almacén cerrado' }, 409);
+  await scan(page, ean13('260007401250'));
+  await expect(told(page, 'Error al grabar el lote de la etiqueta leída')).toContainText('Almacén cerrado');
+  end();
+  await scan(page, ean13('260007401250'), ean13('260007400800'));
+  await expect(row(page, 'Entrecot')).toContainText('2,050');
+  expect(countOf(office, BY_PIECE, '74')).toMatchObject({ unidades: 2, kgs: 2.05 });
+});
+
+test('a code of two articles asks which one, and the next code goes first', async ({ app, office, page }) => {
+  countByPiece(office, EVERYDAY, '5003');
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  await scan(page, SHARED);
+  await expect(picker(page).getByRole('button', { name: /^Yogur/ })).toHaveCount(2);
+  await app.checkAccessibility();
+  await scan(page, '7000000000000');
+  await expect(picker(page)).toHaveCount(0);
+  await expect(told(page, '"7000000000000" no está asignado a ningún artículo')).toBeVisible();
+
+  await scan(page, SHARED);
+  await picker(page).getByRole('button', { name: 'Yogur de limón' }).click();
+  await expect(row(page, 'Yogur de limón')).toContainText('1 Unidades');
+  expect(countOf(office, EVERYDAY, '5002').unidades).toBe(0);
+
+  await scanArticle(page, '20');
+  await expect(lineDialog(page)).toBeVisible();
+  await expect(told(page, 'este artículo está desactivado')).toBeVisible();
+});
+
+test('the next code takes the place of a line that nobody has counted yet, and of no other', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  await scanArticle(page, '62');
+  await expect(lineDialog(page)).toContainText('(62)');
+  await scanArticle(page, '25');
+  await expect(lineDialog(page)).toContainText('(25)');
+  await lineDialog(page).getByRole('button', { name: 'Cerrar' }).click();
+  await scan(page, SIX_PACK); // while the one before is still on its way out
+  await expect(lineDialog(page)).toContainText('(5001)');
+
+  await lineDialog(page).getByLabel('6 x Unidades').fill('2');
+  await scanArticle(page, '25');
+  await expect(told(page, 'Ya está abierta una pantalla de edición de línea')).toBeVisible();
+  const letGo = office.holdBack(/ValidacionInventario.*5001\/1$/);
+  await lineDialog(page).getByRole('button', { name: 'OK' }).click();
+  await scanArticle(page, '25');
+  await expect(page.locator('app-busy .cover')).toBeVisible();
+  letGo();
+  await expect(lineDialog(page)).toContainText('(25)');
+  expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
+});
+
+test('where lots are controlled only a label with the lot counts', async ({ app, office, page }) => {
+  countByPiece(office, WITH_LOTS, '64');
+  await app.open();
+  await countInventory(app, WITH_LOTS);
+  await expect(mode(page)).toBeVisible();
+  await scanArticle(page, '64');
+  await expect(told(page, "Es necesario leer el código de barras 'largo'")).toBeVisible();
+  await scan(page, lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 }));
+  await expect(told(page, /Se ha sumado 1 unidad/)).toBeVisible();
+  expect(countOf(office, WITH_LOTS, '64').lotes).toEqual([{ lote: 'LONJA-0915', unidades: 1, kgs: 3.2 }]);
+  await scanArticle(page, '70');
+  await expect(lineDialog(page)).toBeVisible();
+});
+
+test('each seal counts once, whatever becomes of the answer', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await find(page, 'clasificado');
+  await openSeals(page);
+  await scan(page, 'BR730000');
+  await expect(sealDialog(page).locator('output')).toHaveText(['4,620', '1']);
+  await app.checkAccessibility();
+  await scan(page, 'BR730000');
+  await expect(told(page, 'Ya se ha leído el mismo precinto')).toBeVisible();
+  await scan(page, 'BR7/../1');
+  await expect(
+    told(page, 'No se ha encontrado ningún artículo con el precinto leído (BR7/../1)'),
+  ).toBeVisible();
+
+  await loseAnswer(page, '**/busca-precinto/**');
+  await scan(page, 'BR730001');
+  await expect(sealDialog(page).getByRole('alert')).toContainText('Error de lectura');
+  await expect(sealDialog(page).locator('output')).toHaveText(['4,620', '1']);
+  await scan(page, 'BR730001');
+  await expect(sealDialog(page).locator('output')).toHaveText(['8,500', '2']);
+  await sealDialog(page).getByRole('button', { name: 'OK' }).click();
+  await expect(row(page, 'Lomo de atún')).toContainText('2 Unidades');
+  expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 2, kgs: 8.5 });
+});
+
+test('seals that are read offline are still counted once the rest has been sent', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await scanArticle(page, '43');
+  await find(page, 'clasificado');
+  for (const seals of [['BR730000'], ['BR730000', 'BR730001']]) {
+    await openSeals(page);
+    await scan(page, ...seals);
+    await expect(sealDialog(page).locator('output').last()).toHaveText(String(seals.length));
+    await sealDialog(page).getByRole('button', { name: 'OK' }).click();
+    await expect(sealDialog(page)).toHaveCount(0);
+  }
+  await expect(row(page, 'Lomo de atún')).toContainText('3 Unidades');
+  await mode(page).click();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 3, kgs: 8.5 });
+});
