@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { addToLine } from '../../backoffice/inventory-counts.ts';
 import { answer, expect, question, test, told } from '../app.ts';
-import { loseConnection } from '../lost-answers.ts';
+import { killAt, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -89,6 +89,16 @@ test('a count whose answer was lost counts once, and nobody leaves it unasked', 
   await reconnect();
   await ok(page).click();
   await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 72 });
+});
+
+test('who closes the app while a count is sent learns what became of it', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await openLine(page, 'Cerveza');
+  await page.keyboard.type('3');
+  await killAt(app, page, SAVE, () => ok(page).click());
+  await expect(told(page, 'Linea procesada correctamente')).toContainText('3 Cajas');
   expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 72 });
 });
 

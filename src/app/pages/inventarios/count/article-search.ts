@@ -1,5 +1,6 @@
-import { ErrorHandler, inject } from '@angular/core';
+import { inject } from '@angular/core';
 
+import { HelperService } from '../../../services/helper.service';
 import { newest } from '../../../services/newest';
 import { CountedInventory } from '../counts/counted-inventory';
 import { InventoryKey } from '../inventario';
@@ -11,7 +12,7 @@ const TYPING_ENDS = 800;
 
 /** Asks the server for the lines that a text finds: others may have counted them since the inventory was opened. */
 export class ArticleSearch {
-  private readonly errors = inject(ErrorHandler);
+  private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
   private readonly inventory = inject(CountedInventory);
   private readonly begin = newest();
@@ -37,7 +38,8 @@ export class ArticleSearch {
       const found = await this.inventarios.lineas(this.key, text);
       if (isNewest()) this.inventory.renew(found);
     } catch (failure) {
-      if (isNewest()) this.errors.handleError(failure);
+      // A question that was asked meanwhile stays: it has nothing to do with this.
+      if (isNewest()) this.helper.displayToast(failure as Error);
     }
   }
 }
