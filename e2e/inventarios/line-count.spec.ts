@@ -71,6 +71,29 @@ test('people type while the line is still being read, and lose nothing of what o
   expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 57 });
 });
 
+test('a slow search doesn’t bring back how a line was before it was counted', async ({ app, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  const search = '**/articulos_inventario/**';
+  const isAnswered = page.waitForResponse(search);
+  const fetched = Promise.withResolvers<void>();
+  const arriving = Promise.withResolvers<void>();
+  await page.route(search, async (route) => {
+    const response = await route.fetch();
+    fetched.resolve();
+    await arriving.promise;
+    await route.fulfill({ response });
+  });
+  await openLine(page, 'Cerveza');
+  await fetched.promise;
+  await page.keyboard.type('2\n');
+  await expect(row(page, 'Cerveza')).toContainText('2 Cajas');
+  arriving.resolve();
+  await (await isAnswered).finished();
+  await page.waitForTimeout(200); // it would be shown by then
+  await expect(row(page, 'Cerveza')).toContainText('2 Cajas');
+});
+
 test('a count whose answer was lost counts once, and nobody leaves it unasked', async ({
   app,
   office,

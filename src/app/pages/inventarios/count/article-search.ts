@@ -3,7 +3,7 @@ import { inject } from '@angular/core';
 import { HelperService } from '../../../services/helper.service';
 import { newest } from '../../../services/newest';
 import { CountedInventory } from '../counts/counted-inventory';
-import { InventoryKey } from '../inventario';
+import { InventoryKey, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { SHORTEST } from '../lines/line-filter';
 
@@ -34,9 +34,15 @@ export class ArticleSearch {
 
   private async search(text: string): Promise<void> {
     const isNewest = this.begin();
+    const before = new Set(this.inventory.lines());
+    // What has been counted since it was asked is newer than the answer.
+    const isOld = ({ articulo }: ValidacionInventario) => {
+      const line = this.inventory.lineOf(articulo);
+      return !!line && !before.has(line);
+    };
     try {
       const found = await this.inventarios.lineas(this.key, text);
-      if (isNewest()) this.inventory.renew(found);
+      if (isNewest()) this.inventory.renew(found.filter((line) => !isOld(line)));
     } catch (failure) {
       // A question that was asked meanwhile stays: it has nothing to do with this.
       if (isNewest()) this.helper.displayToast(failure as Error);
