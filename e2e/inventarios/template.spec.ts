@@ -169,7 +169,7 @@ test('an inventory with other counts waiting on the device sends those first', a
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.getByText('1 sin enviar')).toBeVisible();
   await openTemplate(app, '801');
-  await expect(told(page, 'deberá enviar los datos')).toBeVisible();
+  await expect(told(page, 'Envíelos antes')).toBeVisible();
   await expect(template(page)).toHaveCount(0);
 });
 

@@ -67,7 +67,7 @@ const SIZES = [20, 50, 100, 150, 250, 500];
       opacity: 0.4;
     }
     [role='status'] {
-      min-inline-size: 5rem;
+      inline-size: 6rem;
       font-variant-numeric: tabular-nums;
       font-weight: 650;
       text-align: center;

@@ -58,7 +58,6 @@ type Amount = Partial<Pick<TemplateInventoryLine, 'cajas' | 'unid'>>;
   `,
   styleUrl: './template-row.scss',
   host: {
-    '[class.boxed]': 'hasBoxes()',
     '[class.kept]': 'isKept()',
     '[class.lacking]': 'isKept() === false',
     '[class.current]': 'isCurrent()',

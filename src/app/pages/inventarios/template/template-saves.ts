@@ -11,7 +11,6 @@ import { InventoryAddress } from '../inventory-address';
 import { dropKept, TemplateCounts } from './template-counts';
 import { templateKey } from './template-key';
 import { CountedUnits, countedUnits } from './template-lines';
-import { SAVED } from './words';
 
 /** What has been sent, for whoever has to find out whether it arrived. */
 interface SentTemplate {
@@ -48,7 +47,7 @@ export class TemplateSaves implements Recall<SentTemplate> {
     if (!arrived) return false;
     await dropKept(this.works, templateKey(lost.address, lost.address.shelf), arrived);
     const isDone = isWhole(arrived, lost);
-    if (isDone) this.helper.displayToast(`${SAVED}: ${lost.name}`, DONE);
+    if (isDone) this.helper.displayToast(`${this.texts.get('INVENTORY_SAVED')}: ${lost.name}`, DONE);
     return isDone;
   }
 

@@ -16,7 +16,7 @@ import { inventoryOf } from '../inventory-address';
 import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
 import { templateKey } from './template-key';
 import { TEMPLATE, TemplateSaves } from './template-saves';
-import { isLost, keptCounts, notLocked, OTHER_COUNTS_WAIT, SAVED, staysHere } from './words';
+import { keptCounts, notLocked } from './words';
 
 /** An inventory that is counted by template, for which this device alone holds it. */
 @Injectable()
@@ -52,13 +52,15 @@ export class TemplateWork {
   /** Somebody has gone on to another page. */
   isLeft = false;
   private isSending = false;
+  /** Nothing is to be sent any more, or not now. */
+  private isOver = false;
 
   /** False when it isn't counted now. */
   async begin(): Promise<boolean> {
-    this.isLeft = false;
+    this.isLeft = this.isOver = false;
     await this.sendOnce.recall(TEMPLATE, this.name); // people learn what became of an earlier try
     if (await this.hasNormalCounts()) {
-      this.helper.displayToast(OTHER_COUNTS_WAIT);
+      this.helper.displayToast('E:COUNTS_TO_SEND_FIRST');
       return false;
     }
     const { inventario, lineas } = await this.pageLoad.run('A:GETTING_INVENTORY_ARTICLES', () =>
@@ -101,7 +103,7 @@ export class TemplateWork {
   /** There is something to send: counts, or the end of the lock. */
   hasWork(): boolean {
     const counts = this.counts();
-    return !!counts && (this.isLocked() || !counts.isEmpty());
+    return !!counts && !this.isOver && (this.isLocked() || !counts.isEmpty());
   }
 
   isBeingSent(): boolean {
@@ -119,7 +121,7 @@ export class TemplateWork {
       );
       if (isSaved) {
         this.lock?.forget();
-        this.helper.displayToast(SAVED, DONE);
+        this.helper.displayToast('INVENTORY_SAVED', DONE);
       }
       return this.end();
     } catch (failure) {
@@ -128,9 +130,9 @@ export class TemplateWork {
         this.helper.displayToast(failure as Error);
         return this.end();
       }
-      const reason = this.texts.say(failure as Error);
+      const error = this.texts.say(failure as Error);
       const loses = counts.isLacking();
-      const message = loses ? isLost(reason) : staysHere(reason);
+      const message = [loses ? 'A:COUNTS_GET_LOST' : 'A:COUNTS_STAY_HERE', { error }] as const;
       return (await this.overlays.confirm({ message, yes: 'EXIT', no: 'STAY', loses })) && this.end();
     } finally {
       this.isSending = false;
@@ -144,7 +146,7 @@ export class TemplateWork {
   }
 
   private end(): true {
-    this.open.set(undefined);
+    this.isOver = true;
     return true;
   }
 
