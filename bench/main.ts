@@ -6,6 +6,7 @@ import { findBrowser } from '../scripts/browser.ts';
 import { compress } from '../scripts/compress.ts';
 import { compareArticles } from './articles.ts';
 import { compareFirstScreen } from './first-screen.ts';
+import { compareInventory } from './inventory.ts';
 import { compareLabels } from './labels.ts';
 import { compareNewOrder } from './new-order.ts';
 import { compareOrder } from './order.ts';
@@ -25,6 +26,7 @@ const report = [
   await compareRecipe(browser),
   await compareNewOrder(browser),
   await compareOrder(browser),
+  await compareInventory(browser),
 ];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);
