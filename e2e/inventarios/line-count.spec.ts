@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { addToLine } from '../../backoffice/inventory-counts.ts';
+import { ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
@@ -8,6 +9,7 @@ import { countInventory, countOf, find, inventoryOf, mode, row } from './invento
 test.use({ viewport: { width: 390, height: 844 } });
 
 const EVERYDAY = '801';
+const WITH_LOTS = '803';
 const BOUGHT = '804';
 const BEER = '5001';
 const SAVE = '**/5001/24*';
@@ -146,6 +148,30 @@ test('what is weighed begins with its weight; nothing is counted only after a qu
   await answer(page, 'recibida es cero', 'Sí');
   await expect(dialog(page)).toHaveCount(0);
   await expect(question(page)).toHaveCount(0);
+});
+
+test('OK counts what the label says, on its lot, or the box that was read', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, WITH_LOTS);
+  await expect(mode(page)).toBeVisible();
+  await page.keyboard.type(`${lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 })}\n`);
+  await expect(dialog(page).getByText('Lote')).toContainText('LONJA-0915');
+  await expect(dialog(page).getByLabel('Peso')).toHaveValue('3,2');
+  await back(page);
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await ok(page).click();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, WITH_LOTS, '64').lotes).toEqual([{ lote: 'LONJA-0915', unidades: 1, kgs: 3.2 }]);
+
+  await app.goTo('/menu');
+  await expect(page.locator('app-menu')).toBeVisible();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  await page.keyboard.type(`${ean13('841234595001')}\n`);
+  await expect(dialog(page).getByLabel('Cajas')).toHaveValue('1');
+  await ok(page).click();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(countOf(office, EVERYDAY, BEER).unidades).toBe(24);
 });
 
 test('an article is counted in the units in which it is bought, online and offline', async ({
