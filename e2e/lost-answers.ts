@@ -2,29 +2,49 @@ import type { Page, Route } from '@playwright/test';
 
 import type { App } from './app.ts';
 
+/** Deals with the next request to an address. Where it is asked in several ways, `method` names one. */
+async function onNext(
+  page: Page,
+  address: string,
+  handle: (route: Route) => Promise<void>,
+  method?: string,
+): Promise<void> {
+  let isOver = false;
+  await page.route(address, async (route) => {
+    if (isOver || (method && route.request().method() !== method)) return route.fallback();
+    isOver = true;
+    await handle(route);
+  });
+}
+
 /** The server does the next thing that it is asked there, but its answer gets lost. */
-export const loseAnswer = (page: Page, address: string) =>
-  page.route(
+export const loseAnswer = (page: Page, address: string, method?: string) =>
+  onNext(
+    page,
     address,
     async (route) => {
       await route.fetch();
       await route.abort('connectionreset');
     },
-    { times: 1 },
+    method,
   );
 
-/** The same, and from then on nothing reaches the server; the function that it gives brings the connection back. */
-export async function loseConnection(page: Page, address: string): Promise<() => Promise<void>> {
+/**
+ * The same, and from then on nothing reaches the server; the function that it gives brings the connection back. What is
+ * lost on its way there, the server hasn't done.
+ */
+export async function loseConnection(
+  page: Page,
+  address: string,
+  { method, isOnItsWay = false }: { method?: string; isOnItsWay?: boolean } = {},
+): Promise<() => Promise<void>> {
   const server = '**/Marbelo/**';
-  await page.route(
-    address,
-    async (route) => {
-      await route.fetch();
-      await page.route(server, (other) => other.abort('connectionfailed'));
-      await route.abort('connectionreset');
-    },
-    { times: 1 },
-  );
+  const lose = async (route: Route) => {
+    if (!isOnItsWay) await route.fetch();
+    await page.route(server, (other) => other.abort('connectionfailed'));
+    await route.abort('connectionreset');
+  };
+  await onNext(page, address, lose, method);
   return () => page.unroute(server);
 }
 
@@ -34,6 +54,7 @@ export async function killAt(
   page: Page,
   address: string,
   work: () => Promise<void>,
+  method?: string,
 ): Promise<void> {
   const isKilled = new Promise<void>((resolve) => {
     const kill = async (route: Route) => {
@@ -41,7 +62,7 @@ export async function killAt(
       await page.goto('about:blank');
       resolve();
     };
-    void page.route(address, kill, { times: 1 });
+    void onNext(page, address, kill, method);
   });
   await work();
   await isKilled;

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import { counted } from '../../backoffice/inventory-counts.ts';
 import { articleEan } from '../../backoffice/lot-codes.ts';
@@ -23,7 +23,8 @@ export const countInventory = (app: App, number: string, more = '') =>
 
 export const mode = (page: Page) => page.locator('app-inventory-validation ion-toggle');
 /** The article's row on the counting page. */
-export const row = (page: Page, name: string) => page.locator('[appInventoryRow]', { hasText: name });
+export const row = (page: Page | Locator, name: string) =>
+  page.locator('[appInventoryRow]', { hasText: name });
 
 export const find = (page: Page, text: string) =>
   page.locator('app-inventory-validation input[type=search]').fill(text);

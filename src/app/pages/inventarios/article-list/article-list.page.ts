@@ -1,5 +1,5 @@
 import { Component, computed, inject, signal } from '@angular/core';
-import { ActivatedRoute, Router } from '@angular/router';
+import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -58,12 +58,6 @@ export default class ArticleListPage {
 
   private readonly route = inject(ActivatedRoute).snapshot;
   protected readonly address = inventoryOf(this.route);
-  /** The page that counts this inventory, where the app was opened here. */
-  protected readonly back = this.address.codigo
-    ? inject(Router)
-        .createUrlTree(['/inventory-validation'], { queryParams: this.route.queryParams })
-        .toString()
-    : '/inventories/';
 
   protected readonly FEW = FEW;
   protected readonly inventory = this.counted.inventory;

@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { answer, App, expect, test } from '../app.ts';
+import { killAt, loseConnection } from '../lost-answers.ts';
+import { countInventory, countOf, locksOf, mode, row } from './inventories.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const NUMBER = '801';
+const [EGGS, SALT, OIL] = ['73', '70', '60'];
+const UPLOAD = `**/ValidacionInventario/1/3/6/${NUMBER}?**`;
+const PUT = { method: 'PUT' };
+
+const list = (page: Page) => page.locator('app-article-list');
+const counting = (page: Page) => page.locator('app-inventory-validation');
+const units = (office: BackOffice, article: string) => {
+  const { unidades, RestoVta } = countOf(office, NUMBER, article);
+  return unidades + RestoVta;
+};
+
+/** The app begins at the menu. */
+async function openAgain(app: App, page: Page): Promise<void> {
+  await expect(page.locator('app-menu')).toBeVisible();
+  await countInventory(app, NUMBER);
+}
+
+async function takeAlong(app: App, page: Page): Promise<void> {
+  await countInventory(app, NUMBER);
+  await mode(page).click();
+}
+
+/** Without a network for good: neither the server nor a file of the app can be reached. */
+async function goDown(page: Page): Promise<void> {
+  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await expect(page.locator('body > svg symbol').first()).toBeAttached(); // the icons come a little after the start
+  await page.context().setOffline(true);
+}
+
+/** From the list of articles, as somebody does who walks along the shelves. */
+async function count(page: Page, counts: Record<string, number>, view = 'sin contar'): Promise<void> {
+  await counting(page).getByRole('button', { name: 'Lista de artículos' }).click();
+  await list(page)
+    .getByRole('button', { name: `Artículos ${view}` })
+    .click();
+  for (const [name, amount] of Object.entries(counts)) {
+    await row(list(page), name).getByRole('button').click();
+    await page.locator('ion-modal').getByLabel('Unidades').fill(String(amount));
+    await page.locator('ion-modal').getByRole('button', { name: 'OK', exact: true }).click();
+    await expect(page.locator('ion-modal')).toHaveCount(0);
+  }
+  await list(page).getByRole('button', { name: 'Volver' }).click();
+}
+
+const waits = (page: Page, articles: number) =>
+  expect(counting(page).getByText(`${articles} sin enviar`)).toBeVisible();
+
+/** What was asked of the server that sends counts. */
+const uploads = ({ requests }: BackOffice) =>
+  requests.filter(
+    ({ method, path }) => method === 'PUT' && path.endsWith(`ValidacionInventario/1/3/6/${NUMBER}`),
+  ).length;
+
+test.describe('what was counted in the cellar arrives once', () => {
+  test.beforeEach(async ({ app, page }) => {
+    await app.open();
+    await takeAlong(app, page);
+    await goDown(page);
+    await count(page, { 'Huevo fresco': 30, 'Sal marina': 2 });
+    await waits(page, 2);
+
+    await page.context().setOffline(false); // it flickers while the app is opened again
+    await app.restart();
+    await openAgain(app, page);
+    await waits(page, 2);
+  });
+
+  const failsToSend = async (page: Page) => {
+    await mode(page).click();
+    await answer(page, 'Error al enviar los datos del inventario', 'Cerrar');
+    await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  };
+
+  for (const isOnItsWay of [true, false]) {
+    test(`though the connection is lost ${isOnItsWay ? 'before' : 'after'} that`, async ({
+      office,
+      page,
+    }) => {
+      const reconnect = await loseConnection(page, UPLOAD, { ...PUT, isOnItsWay });
+      await failsToSend(page);
+      expect(units(office, EGGS)).toBe(isOnItsWay ? 0 : 30);
+      await count(page, { 'Sal marina': 1, 'Aceite de oliva': 4 }, 'contados');
+      await waits(page, 3);
+      await reconnect();
+      await mode(page).click();
+      await expect(counting(page).getByText('Modo online')).toBeVisible();
+      expect([EGGS, SALT, OIL].map((article) => units(office, article))).toEqual([30, 3, 7]);
+      expect(uploads(office)).toBe(isOnItsWay ? 1 : 2);
+      expect(locksOf(office, NUMBER)).toEqual(['O']);
+    });
+  }
+
+  test('though the app ends at that moment', async ({ app, office, page }) => {
+    await killAt(app, page, UPLOAD, () => mode(page).click(), 'PUT');
+    await openAgain(app, page);
+    await waits(page, 2);
+    await mode(page).click();
+    await expect(counting(page).getByText('Modo online')).toBeVisible();
+    expect([EGGS, SALT].map((article) => units(office, article))).toEqual([30, 2]);
+    expect(uploads(office)).toBe(1);
+  });
+});
+
+test('what several people count on devices of their own is added up', async ({
+  app,
+  browser,
+  office,
+  page,
+}) => {
+  office.data.parameters.tov_zantivo_inventario_offline_varias_personas = 'S';
+  const other = await browser.newPage({ serviceWorkers: 'block' });
+  const people = [
+    [app, page, { 'Huevo fresco': 30, 'Sal marina': 2, Calabacín: 5 }],
+    [new App(other, office), other, { 'Huevo fresco': 12 }],
+  ] as const;
+  for (const [device, screen, counts] of people) {
+    await device.open();
+    await takeAlong(device, screen);
+    await answer(screen, 'SE SUMARÁN', 'Aceptar');
+    await goDown(screen);
+    await count(screen, counts);
+    await screen.context().setOffline(false);
+  }
+
+  // The first one's answer gets lost, and the second one sends meanwhile.
+  const reconnect = await loseConnection(page, UPLOAD, PUT);
+  await mode(page).click();
+  await answer(page, 'Error al enviar los datos del inventario', 'Cerrar');
+  await mode(other).click();
+  await expect(counting(other).getByText('Modo online')).toBeVisible();
+  await reconnect();
+  await mode(page).click();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  expect([EGGS, SALT].map((article) => units(office, article))).toEqual([42, 2]);
+  expect(uploads(office)).toBe(2);
+});
