@@ -9,7 +9,7 @@ import { FakeDevice } from '../../../testing/fakes';
 import { ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { NOTHING_ADDED } from './amounts';
-import { waitingUnits } from './count-records';
+import { waitingFigures } from './count-records';
 import { CountedInventory } from './counted-inventory';
 import { LineCounts } from './line-counts';
 
@@ -22,7 +22,6 @@ class Server {
     ...{ empresa: '1', restaurante: '1', almacen: '1', inventario: '701', articulo: '62' },
     ...{ unidades: '10.0000', RestoVta: '0', kgs: '0', unidades_caja: '1' },
   };
-  severalAgents = false;
   private fate: Fate = 'done';
   private isAway = false;
 
@@ -173,7 +172,7 @@ describe('without a network', () => {
     await counts.save(count(), 2, true);
     expect(here()?.unidades).toBe(14);
     const waiting = TestBed.inject(CountedInventory).waiting();
-    expect(waiting.map(waitingUnits)).toEqual([14]);
+    expect(waiting.map(waitingFigures)).toEqual([[14, 0]]);
   });
 
   it('is not counted when the device can’t write it', async () => {

@@ -98,7 +98,7 @@ export class LineCounts implements Recall<SentCount> {
     const { line, added, shelf } = count;
     await this.inventory.count(line.articulo, added, shelf);
     this.tellOf(line);
-    if (this.inventarios.severalAgents) return true; // it would be added up with what is uploaded
+    if (this.inventory.takenAlong()?.severalAgents) return true; // it would be added up with what is uploaded
     void this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
       const back = remaining(NOTHING_ADDED, added);
