@@ -124,7 +124,9 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await app.open();
   await openTemplate(app, '812');
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
-  await scanArticle(page, '10062'); // on the second page
+  await scanArticle(page, '10003');
+  await expect(field(page, 'Especia molida 1').first()).toBeFocused();
+  await scanArticle(page, '10062'); // on the second page, and read with the cursor in a field
   await expect(field(page, 'Vino de reserva 13')).toBeFocused();
   await page.keyboard.type('31');
   await page.waitForTimeout(150); // a hand is slower than a scanner
@@ -143,6 +145,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
   await saveAndLeave(page);
   await expect(template(page)).toHaveCount(0);
+  expect(savedLines(office)).toEqual([2]); // nobody has counted the first one
   expect(['10062', '10100', '10101'].map((article) => countOf(office, '812', article).unidades)).toEqual([
     31, 5, 0,
   ]);

@@ -99,6 +99,7 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   }
 
   protected checkBarCode(code: string): void {
+    void this.work.takeBackScan();
     const found = linesOfCode(this.work.lines(), code);
     this.term.set('');
     this.scanned.set(found.length > 1 ? found : []);

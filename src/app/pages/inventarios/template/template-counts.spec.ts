@@ -56,6 +56,8 @@ it('shows no line as kept that the device had no room for, and keeps it with the
     undefined,
   ]);
   expect([counts.kept(), counts.isLacking()]).toEqual([1, true]);
+  await counts.drop({ egg: 1 });
+  expect([counts.isKept('salt'), counts.isLacking()]).toEqual([false, true]);
 
   device.failure = undefined;
   await counts.count(line('egg', 2));

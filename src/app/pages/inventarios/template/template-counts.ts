@@ -57,8 +57,7 @@ export class TemplateCounts {
   /** The server has these. What has been counted since stays. */
   async drop(sent: CountedUnits): Promise<void> {
     await this.writing?.catch(() => undefined);
-    this.counted.update((lines) => linesBeyond(lines, sent));
-    this.written.set(this.counted());
+    for (const lines of [this.counted, this.written]) lines.update((all) => linesBeyond(all, sent));
     await dropKept(this.works, this.name, sent);
   }
 

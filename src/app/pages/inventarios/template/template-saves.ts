@@ -73,18 +73,14 @@ export class TemplateSaves implements Recall<SentTemplate> {
     };
   }
 
-  /**
-   * What of it the server has, or needs no more; nothing while the lock holds that it ends. All of it arrives, or none:
-   * others may have counted some of the articles since, but hardly most of them.
-   */
+  /** What of it stands on the server, or has left the inventory; nothing while the lock holds that it ends. */
   private async arrived({ address, units }: SentTemplate): Promise<CountedUnits | undefined> {
     const { inventario, lineas } = await this.inventarios.abrirPlantilla(address, address.shelf);
     if (this.inventarios.isOwnLock(inventario) && inventario.cargado_en_mip === MipCarga.NORMAL)
       return undefined;
     const now = countedUnits(lineas);
-    const sent = Object.entries(units);
-    const standing = sent.filter(([cod, counted]) => (now[cod] ?? counted) === counted);
-    return standing.length * 2 > sent.length ? units : Object.fromEntries(standing);
+    const standing = Object.entries(units).filter(([cod, counted]) => (now[cod] ?? counted) === counted);
+    return Object.fromEntries(standing);
   }
 }
 

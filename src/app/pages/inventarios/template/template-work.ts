@@ -2,7 +2,6 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
 import { PageLoad } from '../../../components/load-again';
-import { numberOrZero } from '../../../domain/rounding';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
@@ -15,8 +14,12 @@ import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
 import { templateKey } from './template-key';
+import { countedUnits } from './template-lines';
 import { TEMPLATE, TemplateSaves } from './template-saves';
 import { keptCounts, notLocked } from './words';
+
+/** Milliseconds that the longest code takes a scanner. */
+const SCAN = 1000;
 
 /** An inventory that is counted by template, for which this device alone holds it. */
 @Injectable()
@@ -51,6 +54,8 @@ export class TemplateWork {
   private lock?: RecordLock;
   /** Somebody has gone on to another page. */
   isLeft = false;
+  /** What was typed last, and whether its line was counted for the first time then. */
+  private typed?: { line: TemplateInventoryLine; at: number; isFirst: boolean };
   private isSending = false;
   /** Nothing is to be sent any more, or not now. */
   private isOver = false;
@@ -79,8 +84,8 @@ export class TemplateWork {
       : { work: undefined };
     if (!offered || this.isLeft) return false;
     const { header = inventario, lines } = offered.work ?? {};
-    if (articles && !lines && this.isLocked()) await this.lock?.hold(() => Promise.resolve());
     this.open.set(new TemplateCounts(this.works, this.name, header, lines));
+    if (articles && !lines) await this.followLock();
     return true;
   }
 
@@ -89,15 +94,23 @@ export class TemplateWork {
     return this.counts()?.lines()[line.cod] ?? line;
   }
 
+  /** Also an amount that stays as it was: one sees then that it has been counted. */
   async count(line: TemplateInventoryLine, amount: Partial<TemplateInventoryLine>): Promise<void> {
-    const before = this.counted(line);
-    const after = { ...before, ...amount };
-    const isSame = (['cajas', 'unid'] as const).every(
-      (name) => numberOrZero(before[name]) === numberOrZero(after[name]),
-    );
-    if (isSame) return;
+    const counts = this.counts();
+    if (!counts) return;
+    const at = performance.now();
+    const isGoingOn = this.typed?.line === line && at - this.typed.at < SCAN;
+    this.typed = { line, at, isFirst: isGoingOn ? !!this.typed?.isFirst : !counts.lines()[line.cod] };
     this.lock?.forget(); // it stays as long as the counts do
-    await this.counts()?.count(after);
+    await counts.count({ ...this.counted(line), ...amount });
+  }
+
+  /** The digits of a code may have gone through the field with the cursor: they are no count of its line. */
+  async takeBackScan(): Promise<void> {
+    const { typed } = this;
+    if (!typed?.isFirst || performance.now() - typed.at > SCAN) return;
+    await this.counts()?.drop(countedUnits([typed.line]));
+    await this.followLock();
   }
 
   /** There is something to send: counts, or the end of the lock. */
@@ -155,6 +168,11 @@ export class TemplateWork {
     const inventory = this.normalCounts.inventory();
     const isThis = !!inventory && isSameInventory(inventory, this.address);
     return isThis && this.normalCounts.waiting().length > 0;
+  }
+
+  /** It goes with the person again while nothing is kept here. */
+  private async followLock(): Promise<void> {
+    if (this.isLocked() && this.counts()?.isEmpty()) await this.lock?.hold(() => Promise.resolve());
   }
 
   /**
