@@ -118,6 +118,24 @@ export function withoutSent(line: ValidacionInventario, sent: WaitingCount): Val
   };
 }
 
+/** The server's line with what has been counted here since it took the last counts. */
+export function withSince(line: ValidacionInventario, since: ValidacionInventario): ValidacionInventario {
+  const isBroken = assortmentOf(line).length > 0;
+  return {
+    ...line,
+    unidades: sum([unitsOf(line), unitsOf(since)]),
+    RestoVta: 0,
+    kgs: sum([line.kgs, since.kgs]),
+    ...(isBroken && {
+      unidades_sueltas: sum([line.unidades_sueltas, since.unidades_sueltas]),
+      cantidades_maesur: assortmentOf(line).map((bought, at) => ({
+        ...bought,
+        unidades_reales: sum([bought.unidades_reales, assortmentOf(since)[at]?.unidades_reales]),
+      })),
+    }),
+  };
+}
+
 const totalsIn = ({ data }: WaitingCount) =>
   JSON.parse(data) as Record<'cantidad_real' | 'peso_real' | 'unidades_sueltas' | 'cajas', Numeric> & {
     desglose_maesur?: CantidadSurtido[];

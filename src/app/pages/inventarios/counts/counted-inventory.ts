@@ -6,7 +6,7 @@ import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
 import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, counted } from './amounts';
-import { WaitingCount, waitingCount, withoutSent } from './count-records';
+import { WaitingCount, waitingCount, withoutSent, withSince } from './count-records';
 
 /** Lines that were fetched to be counted without the server. */
 export interface TakenAlong {
@@ -124,21 +124,26 @@ export class CountedInventory {
   }
 
   /**
-   * The server has these. What has been counted since then waits on: as a total, or, where the server adds the counts
-   * up, without what it has.
+   * The server has these. What has been counted since then waits on: without what it has, where it adds the counts up,
+   * else as a total. For that, `now` is how its lines stand, if others may have counted them meanwhile.
    */
-  uploaded(sent: readonly WaitingCount[]): Promise<void> {
+  uploaded(sent: readonly WaitingCount[], now: readonly ValidacionInventario[] = []): Promise<void> {
     const earlier = new Map(sent.map((count) => [count.articulo, count]));
+    const fresh = new Map(now.map((line) => [line.articulo, line]));
     return this.inTurn(async () => {
       const areAdded = !!this.taken()?.severalAgents;
       const lines = this.lines().map((line) => {
-        const count = areAdded && earlier.get(line.articulo);
-        return count ? withoutSent(line, count) : line;
+        const count = earlier.get(line.articulo);
+        if (!count) return line;
+        const since = withoutSent(line, count);
+        if (areAdded) return since;
+        const server = fresh.get(line.articulo);
+        return server ? withSince(server, since) : line;
       });
       const left = this.counts().flatMap((count) => {
         const known = earlier.get(count.articulo);
         if (known?.data === count.data) return [];
-        const line = known && areAdded && lines[this.places().get(count.articulo) ?? -1];
+        const line = known && lines[this.places().get(count.articulo) ?? -1];
         return line ? waitingCount(line, 0) : count;
       });
       // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.

@@ -33,6 +33,7 @@ class Server {
   uploads = 0;
   /** How far the next upload comes. */
   next: 'arrives' | 'refused' | 'lost' | 'unanswered' = 'arrives';
+  onUpload?: () => unknown;
   private isGone = false;
 
   reconnect(): void {
@@ -74,6 +75,7 @@ class Server {
     }
     this.uploads++;
     this.state = 'O';
+    this.onUpload?.();
     if (fate === 'unanswered') throw LOST;
   };
 }
@@ -145,14 +147,15 @@ describe.each([
     },
   );
 
-  it('knows by most of them that they have arrived, though somebody has counted on since', async () => {
+  it('knows by most of them that they have arrived, and loses nothing that others have counted since', async () => {
     await count('salt', 1);
     server.next = 'unanswered';
     await expect(send()).rejects.toThrow();
     server.count('flour', 5);
+    await count('flour', 2);
     server.reconnect();
     expect(await send()).toBe(true);
-    expect(server.totals).toEqual({ flour: [18, 0], tuna: [1, 7], salt: [1, 0] });
+    expect(server.totals).toEqual({ flour: [20, 0], tuna: [1, 7], salt: [1, 0] });
     expect(confirm).not.toHaveBeenCalled();
   });
 
@@ -176,6 +179,15 @@ describe.each([
     confirm.mockResolvedValue(false);
     expect(await send()).toBe(false);
     expect([server.uploads, inventory.waiting().length]).toEqual([1, 2]);
+  });
+
+  it('are not sent again because the device could not note that they have arrived', async () => {
+    server.onUpload = () => (device.failure = new Error('QuotaExceededError'));
+    await expect(send()).rejects.toThrow('Quota');
+    expect(inventory.waiting()).toHaveLength(2);
+    device.failure = undefined;
+    expect(await send()).toBe(true);
+    expect([server.uploads, server.totals['flour']]).toEqual([1, [13, 0]]);
   });
 
   it('takes nothing of an earlier time for these, whose counts were thrown away', async () => {

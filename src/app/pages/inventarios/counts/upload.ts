@@ -16,6 +16,12 @@ interface SentCounts {
   before?: Record<string, Figures>;
 }
 
+/** What the server has, and how its lines stand where that was a while ago. */
+interface Arrived {
+  counts: readonly WaitingCount[];
+  now?: ValidacionInventario[];
+}
+
 /**
  * Brings what was counted offline to the server, once. With one agent it replaces the server's totals; those of several
  * agents are added up, so that the same counts must never go twice.
@@ -30,15 +36,15 @@ export class InventoryUpload {
   /** Without any counts it ends the lock alone. False when the person would rather not send them again. */
   async send(inventory: Inventario): Promise<boolean> {
     do {
-      const sent = await this.sendOnce.send(this.change(inventory), (counts) =>
-        this.inventory.uploaded(counts),
+      const sent = await this.sendOnce.send(this.change(inventory), ({ counts, now }) =>
+        this.inventory.uploaded(counts, now),
       );
       if (!sent) return false;
     } while (this.inventory.waiting().length); // counted after an earlier try that has arrived
     return true;
   }
 
-  private change(inventory: Inventario): Change<readonly WaitingCount[], SentCounts> {
+  private change(inventory: Inventario): Change<Arrived, SentCounts> {
     const { empresa, restaurante, almacen, codigo } = inventory;
     const taken = this.inventory.takenAlong();
     const severalAgents = taken?.severalAgents ?? this.inventarios.severalAgents;
@@ -55,7 +61,7 @@ export class InventoryUpload {
       send: async ({ counts }) => {
         isSent = true;
         await this.inventarios.subir(inventory, counts.map(uploadLine), severalAgents);
-        return counts;
+        return { counts };
       },
       settle: async (lost) => {
         if (!lost.counts.length) return 'nothing';
@@ -63,7 +69,7 @@ export class InventoryUpload {
         const isHeld =
           inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
         if (isHeld && !lost.before) return 'nothing'; // what arrives ends that lock
-        if (hasArrived(lost, figuresOf(lineas))) return { reply: lost.counts };
+        if (hasArrived(lost, figuresOf(lineas))) return { reply: { ...lost, now: lineas } };
         if (isSent) throw new Error('Nobody knows yet'); // people hear why it failed, and are asked at the next try
         const question = { message: 'A:UPLOAD_AGAIN', no: 'NO' } as const;
         return (await this.overlays.confirm(question)) ? 'nothing' : 'stop';
