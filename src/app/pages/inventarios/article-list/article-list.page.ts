@@ -17,7 +17,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { nameOf, ValidacionInventario } from '../inventario';
+import { isSameInventory, nameOf, ValidacionInventario } from '../inventario';
 import { inventoryOf } from '../inventory-address';
 import { InventoryInfoModal } from '../line-count/inventory-info.modal';
 import { isCounted } from '../lines/counted-text';
@@ -57,7 +57,11 @@ export default class ArticleListPage {
   private readonly words = inject(LineWords);
 
   private readonly route = inject(ActivatedRoute).snapshot;
-  protected readonly address = inventoryOf(this.route);
+  /** The one that is counted; none for the whole inventory, nor for another one than the address names. */
+  protected readonly shelf = computed(() => {
+    const [address, inventory] = [inventoryOf(this.route), this.inventory()];
+    return inventory && isSameInventory(inventory, address) ? address.shelf : undefined;
+  });
 
   protected readonly FEW = FEW;
   protected readonly inventory = this.counted.inventory;
@@ -117,7 +121,7 @@ export default class ArticleListPage {
         line,
         inventory,
         offline: this.offline(),
-        codigo_estanteria: this.address.shelf?.codigo ?? 0,
+        codigo_estanteria: this.shelf()?.codigo ?? 0,
       });
     } finally {
       this.resting.add(line.articulo);
