@@ -38,6 +38,7 @@ test('pieces that are read quickly all count, with what their labels say', async
   await countInventory(app, EVERYDAY);
   await expect(mode(page)).toBeVisible();
   const box = `010${articleEan('28')}31030025003700000004`;
+  await loseAnswer(page, '**/actualiza-linea-inventario/**');
   await scan(page, SIX_PACK, SIX_PACK, articleEan('5001'), box, SIX_PACK);
   await expect(row(page, 'Cerveza tostada')).toContainText('19 Unidades');
   await expect(told(page, /Se ha sumado 6 unidad.*Cerveza tostada/s)).toBeVisible();
