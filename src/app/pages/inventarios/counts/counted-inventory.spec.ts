@@ -86,6 +86,20 @@ it('loses none of two counts at once', async () => {
   expect(waiting()).toMatchObject([{ cantidad_real: 12.5 }, { cantidad_real: 24 }]);
 });
 
+it('adds the piece of a seal once, also after a restart', async () => {
+  const read = (seal: string) => inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, seal);
+  await Promise.all([read('BR1'), read('BR1')]);
+  await openApp();
+  await read('BR1');
+  await read('BR2');
+  expect(waiting()).toMatchObject([{ cantidad_real: 2 }]);
+});
+
+it('takes no line of an inventory that was left meanwhile', () => {
+  inventory.renew([line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }]);
+  expect(['beer', 'flour'].map((articulo) => inventory.lineOf(articulo)?.unidades)).toEqual([7, '10.000']);
+});
+
 it('has counted nothing that the device could not write', async () => {
   await count('beer', { unidades: 1 });
   device.failure = new Error('QuotaExceededError');

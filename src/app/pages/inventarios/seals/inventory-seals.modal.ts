@@ -89,7 +89,7 @@ export class InventorySealsModal extends Dialog {
   private async find(seal: string): Promise<LecturaPrecinto | undefined> {
     const [line, shelf] = [this.article(), this.shelf()?.codigo];
     const piece = await this.inventarios.buscarPrecinto(line, seal, shelf);
-    if (piece && this.offline() && !this.inventarios.severalAgents) {
+    if (piece && this.offline() && !this.counted.takenAlong()?.severalAgents) {
       // What is sent later are totals: without the piece they would take it back.
       const added = {
         ...NOTHING_ADDED,
