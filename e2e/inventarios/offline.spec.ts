@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, App, expect, test } from '../app.ts';
+import { answer, App, expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, locksOf, mode, row } from './inventories.ts';
 
@@ -66,8 +66,13 @@ test.describe('what was counted in the cellar arrives once', () => {
     await app.open();
     await takeAlong(app, page);
     await goDown(page);
+    const missing: string[] = [];
+    page.on('requestfailed', (request) => missing.push(request.url()));
+    await page.keyboard.type('8410000000000\n');
+    await expect(told(page, '8410000000000')).toBeVisible();
     await count(page, { 'Huevo fresco': 30, 'Sal marina': 2 });
     await waits(page, 2);
+    expect(missing.filter((file) => /beep|icons/.test(file))).toEqual([]);
 
     await page.context().setOffline(false); // it flickers while the app is opened again
     await app.restart();

@@ -3,11 +3,21 @@ import type { Host } from './bridges';
 /** Plays the app's short sounds. A sound that can't be played is simply not heard. */
 export abstract class Sounds {
   abstract play(file: string): Promise<void>;
+  /** It will be heard where there is no network, too. */
+  abstract keep(file: string): Promise<void>;
 }
 
 export function sounds({ phone }: Host): Sounds {
   if (!phone) {
-    return { play: (file) => new Audio(file).play().catch(() => undefined) };
+    const kept = new Map<string, string>();
+    return {
+      play: (file) => new Audio(kept.get(file) ?? file).play().catch(() => undefined),
+      async keep(file) {
+        if (kept.has(file)) return;
+        const reply = await fetch(file);
+        if (reply.ok) kept.set(file, URL.createObjectURL(await reply.blob()));
+      },
+    };
   }
   const loaded = new Map<string, Promise<void>>();
   return {
@@ -20,5 +30,6 @@ export function sounds({ phone }: Host): Sounds {
         loaded.delete(file);
       }
     },
+    keep: () => Promise.resolve(), // the device has its files
   };
 }

@@ -57,7 +57,13 @@ export class HelperService {
 
   /** Plays the beep that the device is set to, or another one to try it; "0" is silent. */
   playBeep(type = this.settings.value(SETTING.BEEP_TYPE)): void {
-    if (type && type !== '0') void this.sounds.play(`assets/mp3/beep${type}.mp3`);
+    if (type && type !== '0') void this.sounds.play(beepFile(type));
+  }
+
+  /** Before the network goes: who reads codes without looking has nothing but the beep. */
+  async keepBeep(): Promise<void> {
+    const type = this.settings.value(SETTING.BEEP_TYPE);
+    if (type && type !== '0') await this.sounds.keep(beepFile(type));
   }
 
   /** The name of a unit of measure in the back office's language. */
@@ -79,3 +85,5 @@ export class HelperService {
     return codes.flatMap((code) => areas.find(({ codigo }) => codigo === code) ?? []);
   }
 }
+
+const beepFile = (type: string) => `assets/mp3/beep${type}.mp3`;

@@ -112,10 +112,10 @@ export default class InventoryValidationPage {
 
   constructor() {
     this.lineCounts.begin();
-    // By the time it is opened there may be no network any more.
-    fetched(() => import('../article-list/article-list.page'))
-      .pipe(takeUntilDestroyed())
-      .subscribe();
+    // By the time they are needed there may be no network any more.
+    const fetchRest = () =>
+      Promise.all([import('../article-list/article-list.page'), this.helper.keepBeep()]);
+    fetched(fetchRest).pipe(takeUntilDestroyed()).subscribe();
     inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
   }
 
