@@ -75,6 +75,12 @@ export const question = (page: Page, hasText?: string | RegExp) =>
 export const answer = (page: Page, hasText: string | RegExp, name: string) =>
   question(page, hasText).getByRole('button', { name, exact: true }).click();
 
+/** Chooses one of what a field lists. */
+export async function choose(page: Page, field: string, option: string): Promise<void> {
+  await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();
+  await page.getByRole('radio', { name: option }).click();
+}
+
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({
   /** The workshop has a page more for each shared piece whose own pages don't stand yet. */

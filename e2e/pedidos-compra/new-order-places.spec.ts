@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, expect, question, test, told } from '../app.ts';
-import { choose, source, tile } from './orders.ts';
+import { answer, choose, expect, question, test, told } from '../app.ts';
+import { source, tile } from './orders.ts';
 
 const PROVIDERS = 'api/ElementoGestion/Proveedor/all';
 const TEMPLATES = /plantillas-con-surtidos$/;

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, question, test, told } from '../app.ts';
-import { choose } from './orders.ts';
+import { choose, expect, question, test, told } from '../app.ts';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const order = (page: Page, name: string) => page.locator('app-providers-orders button', { hasText: name });

@@ -28,12 +28,6 @@ export async function openOrder(page: Page, number: string): Promise<void> {
   await list.getByRole('button', { name: `Código: ${number}` }).click();
 }
 
-/** Chooses one of what a field lists. */
-export async function choose(page: Page, field: string, option: string): Promise<void> {
-  await page.locator('ion-select', { has: page.getByRole('button', { name: field }) }).click();
-  await page.getByRole('radio', { name: option }).click();
-}
-
 export const tile = (page: Page, name: string) => page.locator('app-menu').getByRole('button', { name });
 /** A provider or a template, with which an order begins. */
 export const source = (page: Page, name: string) => page.locator('.source', { hasText: name });

@@ -25,19 +25,17 @@ const underFinger = ({ clientX, clientY }: PointerEvent): Shield => ({
   at: { clientX, clientY },
 });
 const REACH = 60;
-const DIALOG_EVENTS = [
-  'ionModalWillPresent',
-  'ionModalWillDismiss',
-  'ionAlertWillPresent',
-  'ionAlertWillDismiss',
-];
+const DIALOG_EVENTS = ['Modal', 'Alert', 'ActionSheet'].flatMap((kind) => [
+  `ion${kind}WillPresent`,
+  `ion${kind}WillDismiss`,
+]);
 /** Only what came this soon after a tap, in milliseconds, was brought by it. */
 const BROUGHT_BY_TAP = 2000;
 
 const NAVIGATION_ENDS = [NavigationEnd, NavigationCancel, NavigationError];
 
 /** Whatever can be answered or called off while a page is on its way. */
-const ABOVE_PAGES = 'app-busy, ion-alert, ion-modal, dialog';
+const ABOVE_PAGES = 'app-busy, ion-action-sheet, ion-alert, ion-modal, dialog';
 /** What a tap can be on, as a whole. */
 const CONTROLS = 'button, ion-button, ion-item, a';
 

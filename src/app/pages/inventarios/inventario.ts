@@ -33,6 +33,7 @@ export interface Pasillo {
 /** The head of an inventory. */
 export interface Inventario extends InventoryKey {
   nombre: string;
+  nombreAlmacen?: string;
   cargado_en_mip?: MipCarga;
   client_id_bloqueo?: string | null;
   app_device_token_bloqueo?: string | null;

@@ -1,4 +1,5 @@
 import { inject, Injectable } from '@angular/core';
+import { Subject } from 'rxjs';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/path';
@@ -7,7 +8,7 @@ import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
 import { ApiService } from '../../services/api.service';
-import { RecordLock } from '../../services/record-lock';
+import { RecordLock, Released } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
 import {
   CodigosEan,
@@ -73,9 +74,13 @@ export class InventariosService {
     return this.api.put(`${INVENTARIO}/bloquea/${pathOf(inventario)}`, { ...this.device, ...how });
   }
 
+  /** One that was left here is free again: whoever lists them has read it too early. */
+  readonly liberado = new Subject<void>();
+
   /** The lock that goes when the inventory is left. */
   bloqueo(inventario: InventoryKey): RecordLock {
-    return new RecordLock(this.api, `${INVENTARIO}/desbloquea/${pathOf(inventario)}`, this.device, 'PUT');
+    const path = `${INVENTARIO}/desbloquea/${pathOf(inventario)}`;
+    return new InventoryLock(this.liberado, this.api, path, this.device, 'PUT');
   }
 
   /** The lines that a text finds; without one all of them, to count offline. */
@@ -180,6 +185,22 @@ export class InventariosService {
       codigo_estanteria: shelf?.codigo ?? 0,
       ...this.device,
     };
+  }
+}
+
+/** Tells when the server has let go of its inventory. */
+class InventoryLock extends RecordLock {
+  constructor(
+    private readonly freed: Subject<void>,
+    ...lock: ConstructorParameters<typeof RecordLock>
+  ) {
+    super(...lock);
+  }
+
+  override async release(): Promise<Released | undefined> {
+    const released = await super.release();
+    if (released && !released.failure) this.freed.next();
+    return released;
   }
 }
 

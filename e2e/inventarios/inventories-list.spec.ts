@@ -1,0 +1,105 @@
+import type { Page } from '@playwright/test';
+
+import { type App, choose, expect, test, told } from '../app.ts';
+
+const inventory = (page: Page, name: string) =>
+  page.locator('app-inventories li').getByRole('button', { name }).filter({ visible: true });
+const counting = (page: Page) => page.locator('app-inventory-validation').filter({ visible: true });
+const back = (page: Page) => page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
+
+async function openList(app: App, page: Page): Promise<void> {
+  await app.open();
+  await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+  await expect(inventory(page, 'Cámara y economato')).toBeVisible();
+}
+
+test('each restaurant lists the inventories of its own warehouse, and a locked one says by whom', async ({
+  app,
+  page,
+  office,
+}) => {
+  const asked = () => office.requests.findLast(({ path }) => path.includes('RecepcionInventarios'))?.path;
+  await openList(app, page);
+  await app.checkAccessibility();
+  expect(asked()).toMatch(/\/1\/3\/6$/);
+
+  await choose(page, 'Restaurante', 'Casa Marina Puerto');
+  await expect(page.getByText('No hay inventarios')).toBeVisible();
+  expect(asked()).toMatch(/\/1\/2\/4$/);
+
+  await choose(page, 'Restaurante', 'Obrador Central');
+  await inventory(page, 'Bodega y refrescos').click();
+  expect(asked()).toMatch(/\/1\/1\/1$/);
+  await expect(told(page, 'Tablet bodega')).toBeVisible();
+
+  await inventory(page, 'Verdura de la semana').click(); // others count it too
+  await expect(counting(page)).toBeVisible();
+  expect(new URL(page.url()).searchParams.get('codigo')).toBe('707');
+});
+
+test('an inventory is free in the list as soon as the server has let go of it', async ({
+  app,
+  page,
+  office,
+}) => {
+  await openList(app, page);
+  await inventory(page, 'Cámara y economato').click();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  const letGo = office.holdBack(/desbloquea/);
+  await back(page);
+  await expect(inventory(page, 'Cámara y economato')).toContainText('A medias en este dispositivo');
+  letGo();
+  await expect(inventory(page, 'Cámara y economato')).not.toContainText('A medias');
+});
+
+test('of an inventory by shelves one shelf is counted, and a second tap chooses nothing', async ({
+  app,
+  page,
+}) => {
+  const sheet = (name: string) => page.locator('ion-action-sheet', { hasText: name });
+  await openList(app, page);
+  const byShelves = inventory(page, 'Economato por estanterías');
+  await byShelves.dblclick();
+  await sheet('Seleccione el pasillo').getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.locator('ion-action-sheet')).toHaveCount(0);
+
+  await byShelves.click();
+  await expect(sheet('Seleccione el pasillo').getByRole('button')).toHaveText([
+    'Pasillo izquierdo (2 estanterías)',
+    'Pasillo derecho (1 estantería)',
+    'Cancelar',
+  ]);
+  await page.getByRole('button', { name: 'Pasillo izquierdo' }).dblclick();
+  await sheet('Seleccione una estantería').getByRole('button', { name: 'Aceites (12)' }).click();
+  await expect(counting(page).getByText('Estantería: Aceites (12)')).toBeVisible();
+});
+
+test('without a network the inventory that was taken along is still there to be counted', async ({
+  app,
+  page,
+}) => {
+  await openList(app, page);
+  await inventory(page, 'Compras a proveedores').click();
+  await page.getByRole('switch', { name: 'Modo offline' }).click();
+  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await back(page);
+  await expect(inventory(page, '').first()).toContainText('Compras a proveedores');
+
+  await page.route('**/Marbelo/**', (request) => request.abort('connectionfailed'));
+  await back(page);
+  await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+  await expect(inventory(page, '')).toHaveCount(1);
+  await expect(page.getByRole('button', { name: 'Reintentar' })).toBeVisible();
+  await inventory(page, 'Compras a proveedores').click();
+  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+});
+
+test('an inventory that others are counting is not for a template', async ({ app, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Inventario por plantilla', exact: true }).click();
+  await inventory(page, 'Verdura de la semana').click();
+  await expect(told(page, 'sólo 1 dispositivo')).toContainText('Tablet ronda');
+  await expect(told(page, 'sólo 1 dispositivo')).not.toContainText('RONDA');
+  await inventory(page, 'Cámara y economato').click();
+  await expect(page.locator('app-inventory-validation-by-template')).toBeVisible();
+});
