@@ -32,7 +32,7 @@ export class PullToRefresh {
   protected readonly pullingIcon = caretDown;
 
   protected async refresh(refresher: HTMLIonRefresherElement): Promise<void> {
-    await this.list().load();
+    await this.list().renew(); // without an answer it stays as it was
     await refresher.complete();
   }
 }
