@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { type App, choose, expect, test, told } from '../app.ts';
+import { type App, choose, expect, question, test, told } from '../app.ts';
+import { inventoryOf, mode, scanArticle } from './inventories.ts';
 
 const inventory = (page: Page, name: string) =>
   page.locator('app-inventories li').getByRole('button', { name }).filter({ visible: true });
@@ -74,32 +75,64 @@ test('of an inventory by shelves one shelf is counted, and a second tap chooses 
   await expect(counting(page).getByText('Estantería: Aceites (12)')).toBeVisible();
 });
 
-test('without a network the inventory that was taken along is still there to be counted', async ({
+test('counts that wait here are found first, without a network and whoever has the inventory by now', async ({
   app,
   page,
+  office,
 }) => {
   await openList(app, page);
+  await inventory(page, 'Carne y pescado').scrollIntoViewIfNeeded();
   await inventory(page, 'Compras a proveedores').click();
-  await page.getByRole('switch', { name: 'Modo offline' }).click();
+  await mode(page).click();
   await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await scanArticle(page, '60');
+  const line = page.locator('app-inventory-info-modal');
+  await expect(line.locator('input').first()).toBeFocused();
+  await page.keyboard.type('2');
+  await line.getByRole('button', { name: 'OK' }).click();
+  await expect(counting(page).getByText('1 sin enviar')).toBeVisible();
   await back(page);
-  await expect(inventory(page, '').first()).toContainText('Compras a proveedores');
+  await expect(inventory(page, '').first()).toContainText(/Compras a proveedores.*1 sin enviar/);
 
   await page.route('**/Marbelo/**', (request) => request.abort('connectionfailed'));
   await back(page);
   await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
   await expect(inventory(page, '')).toHaveCount(1);
-  await expect(page.getByRole('button', { name: 'Reintentar' })).toBeVisible();
+  await page.unroute('**/Marbelo/**');
+  inventoryOf(office, '804').bloqueos = inventoryOf(office, '806').bloqueos;
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(inventory(page, 'Bodega')).toBeVisible();
   await inventory(page, 'Compras a proveedores').click();
-  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await expect(counting(page).getByText('1 sin enviar')).toBeVisible();
 });
 
-test('an inventory that others are counting is not for a template', async ({ app, page }) => {
+test('what others are counting is not for a template, and what a template has counted goes to the server first', async ({
+  app,
+  page,
+}) => {
+  const openTemplates = () =>
+    page.getByRole('button', { name: 'Inventario por plantilla', exact: true }).click();
+  const template = page.locator('app-inventory-validation-by-template');
   await app.open();
-  await page.getByRole('button', { name: 'Inventario por plantilla', exact: true }).click();
+  await openTemplates();
   await inventory(page, 'Verdura de la semana').click();
   await expect(told(page, 'sólo 1 dispositivo')).toContainText('Tablet ronda');
   await expect(told(page, 'sólo 1 dispositivo')).not.toContainText('RONDA');
+
   await inventory(page, 'Cámara y economato').click();
-  await expect(page.locator('app-inventory-validation-by-template')).toBeVisible();
+  await template
+    .getByRole('textbox', { name: /Agua mineral/ })
+    .first()
+    .fill('7');
+  await expect(page.getByRole('status', { name: '1 sin enviar' })).toBeVisible();
+  await app.restart();
+  await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+  await expect(inventory(page, 'Cámara y economato')).toContainText('A medias en este dispositivo');
+  await inventory(page, 'Cámara y economato').click();
+  await expect(told(page, '"Inventarios por plantilla"')).toBeVisible();
+
+  await back(page);
+  await openTemplates();
+  await inventory(page, 'Cámara y economato').click();
+  await expect(question(page, '1 artículos pendientes')).toBeVisible();
 });
