@@ -121,7 +121,7 @@ test('a template is found that the first page of them lacks', async ({ app, page
     purchaseTemplates.push({ ...staples, codigo: `${at}`, nombre: at === 180 ? 'Salmón' : `Semana ${at}` });
   }
   await app.open();
-  await tile(page, 'plantilla').click();
+  await tile(page, 'con plantilla').click();
   await expect(source(page, '5 - Carne del mercado')).toContainText('Cárnicas La Dehesa (Cod. 12)');
   await page.getByRole('textbox', { name: 'Plantilla' }).fill('salmon');
   await expect(source(page, '180 - Salmón')).toBeVisible();
