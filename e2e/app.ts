@@ -81,6 +81,25 @@ export async function choose(page: Page, field: string, option: string): Promise
   await page.getByRole('radio', { name: option }).click();
 }
 
+/**
+ * Taps again in the same place once what was tapped has given way, a moment later however slow the machine is. It takes
+ * `page.clock.install()`, before the app opens.
+ */
+export async function tapTwice(
+  page: Page,
+  x: number,
+  y: number,
+  hasGivenWay: () => Promise<void>,
+): Promise<void> {
+  await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000)); // it must not be over by then
+  await page.mouse.click(x, y);
+  await page.clock.runFor(300);
+  await hasGivenWay();
+  await page.mouse.click(x, y);
+  await page.clock.resume();
+  await page.waitForTimeout(600); // nothing happens; that takes its time
+}
+
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({
   /** The workshop has a page more for each shared piece whose own pages don't stand yet. */

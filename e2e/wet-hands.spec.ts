@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test, told } from './app.ts';
+import { type App, expect, tapTwice, test, told } from './app.ts';
 import {
   HAKE_PORTIONS,
   ingredient,
@@ -42,26 +42,16 @@ test('a second tap in the same place neither starts a production nor deletes a l
   await scanLabel(page, '28', '1181', 0.4);
   const dialog = page.locator('app-set-lote-peso-modal');
   const lots = dialog.getByRole('textbox', { name: 'Lote:' });
-  /** Taps again once what was tapped has given way, a moment later however slow the machine is. */
-  const tapTwice = async (x: number, y: number, hasGivenWay: () => Promise<void>) => {
-    await page.clock.pauseAt(await page.evaluate(() => Date.now() + 10_000)); // it must not be over by then
-    await page.mouse.click(x, y);
-    await page.clock.runFor(300);
-    await hasGivenWay();
-    await page.mouse.click(x, y);
-    await page.clock.resume();
-    await page.waitForTimeout(600); // nothing happens; that takes its time
-  };
 
   await ingredient(page, 'Salsa de tomate').click();
   const remove = (await dialog.getByRole('button', { name: 'Borrar', exact: true }).first().boundingBox())!;
   const ok = (await dialog.getByRole('button', { name: 'OK' }).boundingBox())!;
-  await tapTwice(ok.x + ok.width / 2, ok.y + ok.height / 2, () => expect(dialog).toBeHidden());
+  await tapTwice(page, ok.x + ok.width / 2, ok.y + ok.height / 2, () => expect(dialog).toBeHidden());
   await expect(startButton(page)).toBeEnabled();
   expect(office.requests.filter(({ method, path }) => method === 'POST' && path.endsWith('/21'))).toEqual([]);
 
   const line = (await ingredient(page, 'Salsa de tomate').boundingBox())!;
-  await tapTwice(remove.x + remove.width / 2, Math.max(remove.y + remove.height / 2, line.y + 4), () =>
+  await tapTwice(page, remove.x + remove.width / 2, Math.max(remove.y + remove.height / 2, line.y + 4), () =>
     expect(dialog).toBeVisible(),
   );
   await expect(lots).toHaveCount(2);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { type App, choose, expect, question, test, told } from '../app.ts';
+import { type App, choose, expect, question, tapTwice, test, told } from '../app.ts';
 import { inventoryOf, mode, scanArticle } from './inventories.ts';
 
 const inventory = (page: Page, name: string) =>
@@ -57,10 +57,11 @@ test('of an inventory by shelves one shelf is counted, and a second tap chooses 
   app,
   page,
 }) => {
+  await page.clock.install();
   const sheet = (name: string) => page.locator('ion-action-sheet', { hasText: name });
   await openList(app, page);
   const byShelves = inventory(page, 'Economato por estanterías');
-  await byShelves.dblclick();
+  await byShelves.click();
   await sheet('Seleccione el pasillo').getByRole('button', { name: 'Cancelar' }).click();
   await expect(page.locator('ion-action-sheet')).toHaveCount(0);
 
@@ -70,8 +71,10 @@ test('of an inventory by shelves one shelf is counted, and a second tap chooses 
     'Pasillo derecho (1 estantería)',
     'Cancelar',
   ]);
-  await page.getByRole('button', { name: 'Pasillo izquierdo' }).dblclick();
-  await sheet('Seleccione una estantería').getByRole('button', { name: 'Aceites (12)' }).click();
+  const aisle = (await page.getByRole('button', { name: 'Pasillo izquierdo' }).boundingBox())!;
+  const shelves = sheet('Seleccione una estantería');
+  await tapTwice(page, aisle.x + 20, aisle.y + 20, () => expect(shelves).toBeVisible());
+  await shelves.getByRole('button', { name: 'Aceites (12)' }).click();
   await expect(counting(page).getByText('Estantería: Aceites (12)')).toBeVisible();
 });
 
