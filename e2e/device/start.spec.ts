@@ -5,6 +5,7 @@ import type { Page } from '@playwright/test';
 
 import { startBackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
+import { waitForWorker } from '../offline-worker.ts';
 
 const EMPLOYEES = '/employee-selection/production';
 
@@ -124,15 +125,6 @@ test('a device whose back office has moved can be told so', async ({ page, app, 
 
 test.describe('with the offline worker', () => {
   test.use({ serviceWorkers: 'allow' });
-
-  /** It has the app's files once it serves them itself. */
-  const waitForWorker = async (page: Page) => {
-    await page.evaluate(() => navigator.serviceWorker.ready);
-    await expect(async () => {
-      await page.reload();
-      expect(await page.evaluate(() => !!navigator.serviceWorker.controller)).toBe(true);
-    }).toPass();
-  };
 
   test('the app opens without a network and finds its back office again', async ({ page, app, office }) => {
     await app.open();

@@ -3,6 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
+import { waitForWorker } from '../offline-worker.ts';
 import { countInventory, countOf, locksOf, mode, row } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -148,4 +149,29 @@ test('what several people count on devices of their own is added up', async ({
   await expect(counting(page).getByText('Modo online')).toBeVisible();
   expect([EGGS, SALT].map((article) => units(office, article))).toEqual([42, 2]);
   expect(uploads(office)).toBe(2);
+});
+
+test.describe('with the offline worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the app opens in the cellar, and the counting goes on', async ({ app, office, page }) => {
+    await app.open();
+    await waitForWorker(page);
+    await expect(page.locator('app-menu')).toBeVisible();
+    await takeAlong(app, page);
+    await goDown(page);
+    await count(page, { 'Huevo fresco': 30 });
+
+    await page.reload();
+    await page.getByRole('button', { name: 'Seguir sin conexión' }).click();
+    await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+    await page.locator('app-inventories').getByText('fin de mes').click();
+    await waits(page, 1);
+    await count(page, { 'Sal marina': 2 });
+
+    await page.context().setOffline(false);
+    await mode(page).click();
+    await expect(counting(page).getByText('Modo online')).toBeVisible();
+    expect([EGGS, SALT].map((article) => units(office, article))).toEqual([30, 2]);
+  });
 });

@@ -15,6 +15,9 @@ import { TextPipe } from './text.pipe';
           <p>{{ startUp.reason() || ('UNCONNECTED_HELP' | text) }}</p>
         </div>
         <button class="main" (click)="startUp.tryAgain()">{{ 'TRY_AGAIN' | text }}</button>
+        @if (startUp.mayGoOn()) {
+          <button (click)="startUp.goOn()">{{ 'GO_ON_OFFLINE' | text }}</button>
+        }
         <button (click)="startUp.setUp()">{{ 'DEVICE_CONFIG' | text }}</button>
       } @else {
         <span class="wheel"></span>

@@ -10,6 +10,9 @@ import { InitAppService } from './init-app.service';
 /** Milliseconds after which a device without a connection tries again. */
 const AGAIN_AFTER = 5000;
 
+/** Where the app begins without the server. */
+type Way = '/menu' | '/token-config';
+
 /** The way to the first page, however long the back office takes to answer. */
 @Injectable({ providedIn: 'root' })
 export class StartUp {
@@ -26,7 +29,7 @@ export class StartUp {
 
   private readonly called = new Subject<void>();
   /** What somebody wants instead of what is under way. */
-  private wanted?: 'another try' | 'set-up';
+  private wanted?: 'another try' | Way;
 
   async run(): Promise<void> {
     const online = fromEvent(window, 'online').subscribe(() => this.call('another try'));
@@ -35,8 +38,8 @@ export class StartUp {
         this.stage.set('unconnected');
         await firstValueFrom(race(this.called, timer(AGAIN_AFTER)));
       }
-      if (this.wanted === 'set-up') {
-        await this.nav.navigateRoot('/token-config');
+      if (this.wanted && this.wanted !== 'another try') {
+        await this.nav.navigateRoot(this.wanted);
         break;
       }
       this.wanted = undefined;
@@ -54,12 +57,21 @@ export class StartUp {
     this.call('another try');
   }
 
-  /** For a back office that has moved: the device's configuration holds its address. */
-  setUp(): void {
-    this.call('set-up');
+  /** Somebody was logged in and would be again: what was taken along can be worked on without the server. */
+  mayGoOn(): boolean {
+    return this.currentUser.isAuthenticated() && !!this.currentUser.user().password;
   }
 
-  private call(wanted: 'another try' | 'set-up'): void {
+  goOn(): void {
+    this.call('/menu');
+  }
+
+  /** For a back office that has moved: the device's configuration holds its address. */
+  setUp(): void {
+    this.call('/token-config');
+  }
+
+  private call(wanted: 'another try' | Way): void {
     this.wanted = wanted;
     this.api.giveUp();
     this.called.next();
