@@ -1,7 +1,6 @@
 import { createHash } from 'node:crypto';
 import { cp, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
-import type { Page } from '@playwright/test';
 
 import { startBackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
