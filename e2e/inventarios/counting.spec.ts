@@ -33,12 +33,36 @@ test('it goes offline and back by the switch alone', async ({ app, office, page 
   await expect(page.getByText('Modo offline')).toBeVisible();
   expect(locksOf(office, EVERYDAY)).toEqual(['S']);
 
+  await page.getByRole('button', { name: 'Lista de artículos' }).click();
+  await page.locator('app-article-list').getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-article-list')).toHaveCount(0);
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual(['S']);
+
   await app.goTo('/menu'); // the lock stays until what was counted has been sent
   await expect(page.locator('app-menu')).toBeVisible();
   expect(locksOf(office, EVERYDAY)).toEqual(['S']);
 
   await countInventory(app, EVERYDAY);
   await expect(page.getByText('Modo online')).toBeVisible(); // nothing was counted
+});
+
+test('one that was left before it had loaded doesn’t come up in the next', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/inventories/');
+  const release = office.holdBack(new RegExp(`ValidacionInventario/1/3/6/${EVERYDAY}$`));
+  await countInventory(app, EVERYDAY);
+  await expect(page.getByText('Actualizando información')).toBeVisible();
+  await page.goBack();
+  await countInventory(app, '804');
+  await expect(page.getByText('Modo online')).toBeVisible();
+
+  const late = page.waitForResponse(new RegExp(`ValidacionInventario/1/3/6/${EVERYDAY}`));
+  release();
+  await late;
+  await find(page, 'yogur');
+  await expect(page.getByText('No se han encontrado artículos')).toBeVisible();
+  expect(locksOf(office, EVERYDAY)).toEqual([]);
 });
 
 test('who is refused the lock counts on, and can still go offline', async ({ app, office, page }) => {

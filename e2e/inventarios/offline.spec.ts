@@ -117,6 +117,31 @@ test.describe('what was counted in the cellar arrives once', () => {
   });
 });
 
+test('counts that have arrived don’t look lost where their lines can’t be read', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.data.parameters.tov_zantivo_inventario_offline_varias_personas = 'S';
+  await app.open();
+  await takeAlong(app, page);
+  await answer(page, 'SE SUMARÁN', 'Aceptar');
+  await count(page, { 'Huevo fresco': 30 });
+  let isGone = false;
+  await page.route(UPLOAD, async (route) => {
+    if (isGone) return route.abort('connectionfailed');
+    const response = await route.fetch();
+    isGone = route.request().method() === 'PUT';
+    await route.fulfill({ response });
+  });
+  await mode(page).click();
+  await expect(counting(page).getByText('No se ha podido cargar')).toBeVisible();
+  expect(units(office, EGGS)).toBe(30);
+  await page.unroute(UPLOAD);
+  await counting(page).getByRole('button', { name: 'Reintentar' }).click();
+  await expect(row(counting(page), 'Huevo fresco')).toContainText('1 Cajas');
+});
+
 test('what several people count on devices of their own is added up', async ({
   app,
   browser,

@@ -9,6 +9,7 @@ import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
+import { LineCounts } from '../counts/line-counts';
 import { InventoryUpload } from '../counts/upload';
 import { CodigosEan, Estanteria, Inventario, InventoryKey, isSameInventory } from '../inventario';
 import { InventariosService } from '../inventarios.service';
@@ -35,6 +36,7 @@ export class Counting {
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
   private readonly inventory = inject(CountedInventory);
+  private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -49,14 +51,18 @@ export class Counting {
   /** The one that is counted; none for the whole inventory. */
   shelf?: Estanteria;
   private lock?: RecordLock;
+  /** What is answered from now on is for nobody: another inventory may be open by then. */
+  isLeft = false;
 
   /** False when it can't be counted now: another one waits here to be sent. */
   async begin(address: InventoryAddress): Promise<boolean> {
+    this.isLeft = false;
     this.shelf = address.shelf;
     await this.inventory.read();
     const kept = this.inventory.inventory();
     const isKept = !!kept && isSameInventory(kept, address);
-    if (this.inventory.waiting().length) {
+    const isBack = this.offline() && isKept && this.inventory.isOffline(); // from its article list
+    if (this.inventory.waiting().length || isBack) {
       this.isOffline.set(true);
       if (!isKept) await this.offerToDiscard(kept, address);
       return isKept;
@@ -98,7 +104,11 @@ export class Counting {
     const inventory = this.inventory.inventory();
     if (!inventory) return;
     try {
-      if (!(await this.overlays.loading('SENDING_TO_API', () => this.upload.send(inventory)))) return;
+      const send = async () => {
+        await this.lineCounts.settled();
+        return this.upload.send(inventory);
+      };
+      if (!(await this.overlays.loading('SENDING_TO_API', send))) return;
     } catch (failure) {
       this.helper.playBeep();
       return this.overlays.tell(notSent(this.texts.say(failure as Error)), 'CLOSE');
@@ -110,6 +120,7 @@ export class Counting {
 
   /** The lock goes with the person, unless counts wait here. */
   async leave(): Promise<void> {
+    this.isLeft = true;
     if (this.offline()) return;
     const released = await this.lock?.release();
     this.lock = undefined;
@@ -122,15 +133,18 @@ export class Counting {
 
   private async load(address: InventoryAddress): Promise<void> {
     const inventory = await this.read(address);
+    if (!inventory) return;
     this.isOffline.set(false);
     const locked = await this.lockFor(inventory, 'online');
-    if (locked) await this.keep(locked);
+    if (locked && !this.isLeft) await this.keep(locked);
   }
 
-  private async read(address: InventoryAddress): Promise<Inventario> {
+  /** Nothing for who has left meanwhile. */
+  private async read(address: InventoryAddress): Promise<Inventario | undefined> {
     const reply = await this.overlays.loading('A:GETTING_INVENTORY_ARTICLES', () =>
       this.inventarios.abrir(address, address.shelf),
     );
+    if (this.isLeft) return undefined;
     this.codes.set(reply.codigos_ean);
     this.inventory.show(reply.inventario, reply.lineas);
     await this.keep(reply.inventario);
@@ -146,6 +160,7 @@ export class Counting {
   private async lockFor(inventory: Inventario, kind: 'online' | 'offline'): Promise<Inventario | undefined> {
     try {
       const reply = await this.overlays.loading('LOCKING_INVENTORY', async () => {
+        await this.lineCounts.settled(); // the lines that are taken along have them then
         this.lock ??= this.inventarios.bloqueo(inventory);
         const ask = () => this.inventarios.bloquear(inventory, kind);
         // One that is refused to count offline is still being counted online.

@@ -104,6 +104,7 @@ export default class InventoryValidationPage {
       if (!(await this.counting.begin(this.address))) return await this.leave();
       this.isOpen.set(true);
     } catch (failure) {
+      if (this.counting.isLeft) return;
       this.hasFailed.set(true);
       if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
       throw failure;
@@ -130,15 +131,28 @@ export default class InventoryValidationPage {
     if (!this.counting.offline()) this.search.soon(term, this.showsAll());
   }
 
+  private isSwitching = false;
   protected readonly toggleOfflineMode = oneAtATime(async (toggle: IonToggle) => {
     const wanted = toggle.checked;
     if (wanted === this.counting.offline()) return; // the page has put it back
+    this.isSwitching = true;
     try {
       await (wanted ? this.counting.goOffline() : this.counting.goOnline(this.address));
+    } catch (failure) {
+      // The counts are there by now, but not the lines that show them: people would count everything again.
+      this.hasFailed.set(!wanted);
+      this.isOpen.set(wanted);
+      throw failure;
     } finally {
+      this.isSwitching = false;
       toggle.checked = this.counting.offline();
     }
   });
+
+  /** Nobody leaves while it is being taken along, or the counts are on their way to the server. */
+  isBeingSent(): boolean {
+    return this.isSwitching;
+  }
 
   protected showOfflineMultipleAgentsWarning(): void {
     const message = OFFLINE_IS_DIFFERENT + SEVERAL_AGENTS;

@@ -95,9 +95,16 @@ it('adds the piece of a seal once, also after a restart', async () => {
   expect(waiting()).toMatchObject([{ cantidad_real: 2 }]);
 });
 
-it('takes no line of an inventory that was left meanwhile', () => {
+it('takes no line of an inventory that was left meanwhile', async () => {
+  await inventory.open(HEAD, LINES);
   inventory.renew([line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }]);
   expect(['beer', 'flour'].map((articulo) => inventory.lineOf(articulo)?.unidades)).toEqual([7, '10.000']);
+});
+
+it('keeps its own lines offline, whatever the server still says', async () => {
+  await count('beer', { unidades: 2 });
+  inventory.renew([line('beer', { unidades: 7 }), line('flour', { unidades: 7 })]);
+  expect(['beer', 'flour'].map((articulo) => inventory.lineOf(articulo)?.unidades)).toEqual([2, '10.000']);
 });
 
 it('has counted nothing that the device could not write', async () => {

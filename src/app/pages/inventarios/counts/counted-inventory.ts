@@ -89,8 +89,12 @@ export class CountedInventory {
     this.taken.set(offline);
   }
 
-  /** The server has said how these lines stand. By then another inventory may be open. */
+  /**
+   * The server has said how these lines stand. By then another inventory may be open, or this one is counted without the
+   * server: its lines stand for themselves then.
+   */
   renew(fresh: readonly ValidacionInventario[]): void {
+    if (this.isOffline()) return;
     const inventory = this.inventory();
     const lines = [...this.lines()];
     for (const line of fresh) {

@@ -181,6 +181,20 @@ describe('without a network', () => {
     expect(here()?.unidades).toBe('10.0000');
   });
 
+  it('has settled once no label is on its way any more', async () => {
+    let refuse!: (reason: Error) => void;
+    server.sumarALinea.mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
+    const label = { lote: '', controlar_lotes: false };
+    await counts.scan({ ...count(), label }, true);
+    const settled = vi.fn();
+    const settling = counts.settled().then(settled);
+    await new Promise((resolve) => setTimeout(resolve, 5));
+    expect(settled).not.toHaveBeenCalled();
+    refuse(new ApiError('Lo cuenta otra tablet', 409));
+    await settling;
+    expect(here()?.unidades).toBe(10);
+  });
+
   it('takes a label back that the server refuses, not one that it wasn’t told of', async () => {
     server.next('away');
     await counts.scan(count(), true);

@@ -47,6 +47,8 @@ export class LineCounts implements Recall<SentCount> {
   private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
   private readonly inTurn = inTurn();
+  /** Labels that were read offline, on their way to the server. */
+  private records: Promise<unknown> = Promise.resolve();
 
   private readonly counted = signal<readonly string[]>([]);
   /** The articles that were counted here since the inventory was opened, the latest first. */
@@ -85,6 +87,11 @@ export class LineCounts implements Recall<SentCount> {
     return this.inTurn(() => (offline ? this.scanOffline(count) : this.send(count, name)));
   }
 
+  /** Nothing that was read is on its way any more: going offline and back online, totals would miss it or have it twice. */
+  async settled(): Promise<void> {
+    await this.inTurn(() => this.records);
+  }
+
   /** After the end of the app. */
   async recall(lost: SentCount): Promise<boolean> {
     const { isDone } = await this.outcome(lost);
@@ -99,12 +106,13 @@ export class LineCounts implements Recall<SentCount> {
     await this.inventory.count(line.articulo, added, shelf);
     this.tellOf(line);
     if (this.inventory.takenAlong()?.severalAgents) return true; // it would be added up with what is uploaded
-    void this.record(count).catch(async (failure: unknown) => {
+    const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
       const back = remaining(NOTHING_ADDED, added);
       if (back) await this.inventory.count(line.articulo, back, shelf);
       this.helper.displayToast(lotNotRecorded(this.texts.say(failure as Error)));
     });
+    this.records = Promise.allSettled([this.records, record]);
     return true;
   }
 
