@@ -39,7 +39,10 @@ test('pieces that are read quickly all count, with what their labels say', async
   await expect(mode(page)).toBeVisible();
   const box = `010${articleEan('28')}31030025003700000004`;
   await loseAnswer(page, '**/actualiza-linea-inventario/**');
+  const goOn = office.holdBack(/actualiza-linea-inventario/);
   await scan(page, SIX_PACK, SIX_PACK, articleEan('5001'), box, SIX_PACK);
+  await expect(page.getByText('5 sin enviar')).toBeVisible();
+  goOn();
   await expect(row(page, 'Cerveza tostada')).toContainText('19 Unidades');
   await expect(told(page, /Se ha sumado 6 unidad.*Cerveza tostada/s)).toBeVisible();
   expect(countOf(office, EVERYDAY, '5001')).toMatchObject({ unidades: 19 });
@@ -101,7 +104,9 @@ test('the next code takes the place of a line that nobody has counted yet, and o
   await scan(page, SIX_PACK); // while the one before is still on its way out
   await expect(lineDialog(page)).toContainText('(5001)');
 
-  await lineDialog(page).getByLabel('6 x Unidades').fill('2');
+  const packages = lineDialog(page).getByLabel('6 x Unidades');
+  await expect(packages).toBeFocused();
+  await packages.fill('2');
   await scanArticle(page, '25');
   await expect(told(page, 'Ya está abierta una pantalla de edición de línea')).toBeVisible();
   const letGo = office.holdBack(/ValidacionInventario.*5001\/1$/);

@@ -68,7 +68,8 @@ export default class InventoryValidationPage {
 
   protected readonly inventory = this.counted.inventory;
   protected readonly lines = this.counted.lines;
-  protected readonly waiting = this.counted.waiting;
+  /** What waits here to be sent, and what is on its way. */
+  protected readonly notSent = computed(() => this.counted.waiting().length + this.lineCounts.reading());
   protected readonly title = computed(() => {
     const { nombre = '', codigo = this.address.codigo } = this.inventory() ?? {};
     return `${this.texts.get('INVENTORY')}: ${nombre} (${codigo})`;

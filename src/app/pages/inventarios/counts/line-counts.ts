@@ -54,6 +54,10 @@ export class LineCounts implements Recall<SentCount> {
   /** The articles that were counted here since the inventory was opened, the latest first. */
   readonly latest = this.counted.asReadonly();
 
+  private readonly onTheirWay = signal(0);
+  /** Labels that were read and that the server hasn't counted yet: on a slow line the next ones come sooner. */
+  readonly reading = this.onTheirWay.asReadonly();
+
   /** By line, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
   private readonly typed = new Map<string, string>();
 
@@ -80,11 +84,17 @@ export class LineCounts implements Recall<SentCount> {
   }
 
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
-  scan(count: Count, offline: boolean): Promise<boolean> {
+  async scan(count: Count, offline: boolean): Promise<boolean> {
     const { line, added, label } = count;
     // The same label read again after a failure is another try of it.
     const name = `${nameOfLine(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
-    return this.inTurn(() => (offline ? this.scanOffline(count) : this.send(count, name)));
+    if (offline) return this.inTurn(() => this.scanOffline(count));
+    this.onTheirWay.update((labels) => labels + 1);
+    try {
+      return await this.inTurn(() => this.send(count, name));
+    } finally {
+      this.onTheirWay.update((labels) => labels - 1);
+    }
   }
 
   /** Nothing that was read is on its way any more: going offline and back online, totals would miss it or have it twice. */

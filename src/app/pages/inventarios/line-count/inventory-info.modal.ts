@@ -144,8 +144,11 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     return this.isSaving;
   }
 
+  /** Whoever has read a package has it in their hands: they type how many of it there are. */
   private chooseField(): void {
-    const field = this.dialog.querySelector<HTMLInputElement>('ion-content input');
+    const isPackage = packageSize(this.line(), this.code()) > 1;
+    const at = isPackage ? this.fields().findIndex(({ name }) => name === 'unidades') : 0;
+    const field = this.dialog.querySelectorAll<HTMLInputElement>('ion-content input')[at];
     field?.focus();
     field?.select();
   }
