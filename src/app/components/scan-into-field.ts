@@ -1,10 +1,10 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive, ElementRef, inject, output } from '@angular/core';
 
 import { AmountField } from './amount-field';
 import { QUANTITY, SCANNER } from './barcode-reader/stray-scans';
 
 /** Milliseconds for each key of a code: a hand that types a long number needs more. */
-const PACE = 40;
+const PACE = 70;
 /** After so many without a key something new begins; after a quantity much sooner. */
 const PAUSE = 250;
 const SHORTEST_CODE = 8;
@@ -19,6 +19,9 @@ const LABEL = /^01\d{14}/;
 export class ScanIntoField {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
   private readonly isAmount = !!inject(AmountField, { self: true, optional: true });
+
+  /** A code has gone through the field, which says again what it said: when the first key of it came. */
+  readonly scanned = output<number>();
 
   private code = '';
   /** What the field said before the code. */
@@ -41,6 +44,7 @@ export class ScanIntoField {
     event.stopImmediatePropagation(); // its Enter accepts nothing
     this.field.value = this.text;
     this.field.dispatchEvent(new Event('input', { bubbles: true }));
+    this.scanned.emit(this.begin);
     for (const key of [...this.code, 'Enter']) {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
     }

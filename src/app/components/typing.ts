@@ -9,7 +9,7 @@ import { ScanIntoField } from './scan-into-field';
  */
 @Directive({
   selector: '[appTyping]',
-  hostDirectives: [ScanIntoField],
+  hostDirectives: [{ directive: ScanIntoField, outputs: ['scanned'] }],
   host: {
     '(focusin)': 'show($event)',
     '(focusout)': 'hide()',
