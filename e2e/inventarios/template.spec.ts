@@ -136,6 +136,12 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await page.keyboard.press('Enter'); // the last one of its page
   await expect(field(page, /Cajas.*Conserva de temporada 21/)).toBeFocused();
   await expect(page.getByText('101–150 / 2000')).toBeVisible();
+  await page.keyboard.type('0'); // there is none, as it says already
+  await page.waitForTimeout(150);
+  await scanArticle(page, '10150');
+  await scanArticle(page, '10003'); // the scanner had both
+  await expect(field(page, 'Especia molida 1').first()).toBeFocused();
+  await expect(page.getByRole('status', { name: '3 sin enviar' })).toBeVisible();
 
   const search = page.getByPlaceholder('Filtrar artículos');
   await search.fill('reserva 13');
@@ -145,7 +151,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
   await saveAndLeave(page);
   await expect(template(page)).toHaveCount(0);
-  expect(savedLines(office)).toEqual([2]); // nobody has counted the first one
+  expect(savedLines(office)).toEqual([3]); // nobody has counted those that were only read
   expect(['10062', '10100', '10101'].map((article) => countOf(office, '812', article).unidades)).toEqual([
     31, 5, 0,
   ]);

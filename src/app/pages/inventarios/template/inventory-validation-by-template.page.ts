@@ -1,9 +1,8 @@
 import {
-  afterNextRender,
+  ChangeDetectorRef,
   Component,
   computed,
   inject,
-  Injector,
   signal,
   viewChild,
   viewChildren,
@@ -55,8 +54,8 @@ const PAGE = 50;
   styleUrl: './inventory-validation-by-template.page.scss',
 })
 export default class InventoryValidationByTemplatePage implements HoldsWork {
+  private readonly changes = inject(ChangeDetectorRef);
   private readonly helper = inject(HelperService);
-  private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
   protected readonly work = inject(TemplateWork);
 
@@ -99,7 +98,6 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   }
 
   protected checkBarCode(code: string): void {
-    void this.work.takeBackScan();
     const found = linesOfCode(this.work.lines(), code);
     this.term.set('');
     this.scanned.set(found.length > 1 ? found : []);
@@ -141,11 +139,10 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
 
   private goTo(line: TemplateInventoryLine, field: 'first' | 'units'): void {
     this.pages.turnTo(this.pages.all().indexOf(line));
-    const focus = () =>
-      this.rows()
-        .find((row) => row.line().cod === line.cod)
-        ?.focus(field);
-    afterNextRender({ read: focus }, { injector: this.injector });
+    this.changes.detectChanges(); // now: the scanner may have the next code ready
+    this.rows()
+      .find((row) => row.line().cod === line.cod)
+      ?.focus(field);
   }
 
   private async leave(): Promise<void> {

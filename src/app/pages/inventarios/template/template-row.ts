@@ -34,6 +34,7 @@ type Amount = Partial<Pick<TemplateInventoryLine, 'cajas' | 'unid'>>;
             [attr.aria-label]="('BOXES' | text) + ' (' + line().unid_caja + '): ' + name"
             [appAmount]="line().cajas"
             (amountTyped)="count.emit({ cajas: $event ?? 0 })"
+            (scanned)="scanned.emit($event)"
             (keydown.enter)="complete.emit($event)"
           />
           <span>{{ 'BOXES' | text }} ({{ line().unid_caja }})</span>
@@ -50,6 +51,7 @@ type Amount = Partial<Pick<TemplateInventoryLine, 'cajas' | 'unid'>>;
           [attr.aria-label]="unit() + ': ' + name"
           [appAmount]="line().unid"
           (amountTyped)="count.emit({ unid: $event ?? 0 })"
+          (scanned)="scanned.emit($event)"
           (keydown.enter)="complete.emit($event)"
         />
         <span>{{ unit() }}</span>
@@ -73,6 +75,8 @@ export class TemplateRow {
   /** It is the last one that somebody went to. */
   readonly isCurrent = input(false);
   readonly count = output<Amount>();
+  /** A code went through a field: what was typed into it from that moment on is no count. */
+  readonly scanned = output<number>();
   /** Enter was pressed in a field. */
   readonly complete = output<Event>();
 

@@ -18,9 +18,6 @@ import { countedUnits } from './template-lines';
 import { TEMPLATE, TemplateSaves } from './template-saves';
 import { keptCounts, notLocked } from './words';
 
-/** Milliseconds that the longest code takes a scanner. */
-const SCAN = 1000;
-
 /** An inventory that is counted by template, for which this device alone holds it. */
 @Injectable()
 export class TemplateWork {
@@ -54,8 +51,8 @@ export class TemplateWork {
   private lock?: RecordLock;
   /** Somebody has gone on to another page. */
   isLeft = false;
-  /** What was typed last, and whether its line was counted for the first time then. */
-  private typed?: { line: TemplateInventoryLine; at: number; isFirst: boolean };
+  /** The line that was counted for the first time last. */
+  private begun?: { line: TemplateInventoryLine; at: number };
   private isSending = false;
   /** Nothing is to be sent any more, or not now. */
   private isOver = false;
@@ -98,18 +95,15 @@ export class TemplateWork {
   async count(line: TemplateInventoryLine, amount: Partial<TemplateInventoryLine>): Promise<void> {
     const counts = this.counts();
     if (!counts) return;
-    const at = performance.now();
-    const isGoingOn = this.typed?.line === line && at - this.typed.at < SCAN;
-    this.typed = { line, at, isFirst: isGoingOn ? !!this.typed?.isFirst : !counts.lines()[line.cod] };
+    if (!counts.lines()[line.cod]) this.begun = { line, at: performance.now() };
     this.lock?.forget(); // it stays as long as the counts do
     await counts.count({ ...this.counted(line), ...amount });
   }
 
-  /** The digits of a code may have gone through the field with the cursor: they are no count of its line. */
-  async takeBackScan(): Promise<void> {
-    const { typed } = this;
-    if (!typed?.isFirst || performance.now() - typed.at > SCAN) return;
-    await this.counts()?.drop(countedUnits([typed.line]));
+  /** The digits of a code went through the field with the cursor: they are no count of its line. */
+  async takeBack(line: TemplateInventoryLine, since: number): Promise<void> {
+    if (this.begun?.line !== line || this.begun.at < since) return;
+    await this.counts()?.drop(countedUnits([line]));
     await this.followLock();
   }
 
