@@ -24,6 +24,13 @@ test('each restaurant lists the inventories of its own warehouse, and a locked o
   await app.checkAccessibility();
   expect(asked()).toMatch(/\/1\/3\/6$/);
 
+  const letGo = office.holdBack(/RecepcionInventarios/);
+  await page.getByRole('button', { name: 'Actualizar' }).click();
+  const isUnderWay = page.locator('app-refresh-button ion-spinner');
+  await expect(isUnderWay).toBeVisible();
+  letGo();
+  await expect(isUnderWay).toHaveCount(0);
+
   await choose(page, 'Restaurante', 'Casa Marina Puerto');
   await expect(page.getByText('No hay inventarios')).toBeVisible();
   expect(asked()).toMatch(/\/1\/2\/4$/);

@@ -1,17 +1,16 @@
 import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
 import { SelectField } from '../../../components/select-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -38,15 +37,14 @@ import { ShelfChoice } from './shelf-choice';
 @Component({
   selector: 'app-inventories',
   imports: [
-    Icon,
     InventoryCard,
-    IonButton,
     IonContent,
     IonFooter,
     IonSpinner,
     ListEnd,
     PageHeader,
     PullToRefresh,
+    RefreshButton,
     SelectField,
     TextPipe,
   ],

@@ -11,6 +11,7 @@ import { PageHeader } from '../../../components/page-header';
 import { SelectField } from '../../../components/select-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDay, today } from '../../../domain/formats';
@@ -49,6 +50,7 @@ import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-
     OrderCard,
     PageHeader,
     PullToRefresh,
+    RefreshButton,
     SelectField,
     TextPipe,
   ],

@@ -1,13 +1,12 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { FilterField } from '../../../../../components/article-search/filter-field';
-import { Icon } from '../../../../../components/icon';
 import { PageHeader } from '../../../../../components/page-header';
 import { ListEnd } from '../../../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../../../components/server-list/pull-to-refresh';
+import { RefreshButton } from '../../../../../components/server-list/refresh-button';
 import { ServerList } from '../../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../../components/text.pipe';
 import { numberOrZero } from '../../../../../domain/rounding';
@@ -21,13 +20,12 @@ import { OrderPlaceFields } from '../order-place-fields';
   selector: 'app-providers-list',
   imports: [
     FilterField,
-    Icon,
-    IonButton,
     IonContent,
     ListEnd,
     OrderPlaceFields,
     PageHeader,
     PullToRefresh,
+    RefreshButton,
     TextPipe,
     TitleCasePipe,
   ],
