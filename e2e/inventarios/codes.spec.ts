@@ -163,19 +163,21 @@ test('seals that are read offline are still counted once the rest has been sent'
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, BY_PIECE);
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
-  await scanArticle(page, '43');
-  await find(page, 'clasificado');
-  for (const seals of [['BR730000'], ['BR730000', 'BR730001']]) {
+  const read = async (...seals: string[]) => {
     await openSeals(page);
     await scan(page, ...seals);
     await expect(sealDialog(page).locator('output').last()).toHaveText(String(seals.length));
     await sealDialog(page).getByRole('button', { name: 'OK' }).click();
     await expect(sealDialog(page)).toHaveCount(0);
-  }
+  };
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await find(page, 'clasificado');
+  await read('BR730000');
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await scanArticle(page, '43');
+  await read('BR730000', 'BR730001');
   await expect(row(page, 'Lomo de atún')).toContainText('3 Unidades');
   await mode(page).click();
   await expect(page.getByText('Modo online')).toBeVisible();

@@ -103,8 +103,6 @@ export interface ValidacionInventario {
   inventariar_unitariamente?: string;
   lleva_precinto?: string;
   produccion_es_producto_seleccion?: string;
-  /** Seals whose pieces this device has added, where it counts without the server. */
-  precintos_leidos?: readonly string[];
   /** Who counts, and since when, where several agents do. They go back unchanged. */
   client_id?: string | null;
   timestamp?: string | null;

@@ -88,11 +88,18 @@ it('loses none of two counts at once', async () => {
 
 it('adds the piece of a seal once, also after a restart', async () => {
   const read = (seal: string) => inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, seal);
+  inventory.noteSeal('BR0'); // the server has it among the lines that are taken along now
+  await inventory.open(HEAD, LINES, { at: 2, severalAgents: false });
   await Promise.all([read('BR1'), read('BR1')]);
   await openApp();
+  await read('BR0');
   await read('BR1');
   await read('BR2');
   expect(waiting()).toMatchObject([{ cantidad_real: 2 }]);
+
+  await inventory.open({ ...HEAD, codigo: '802' }, LINES, { at: 3, severalAgents: false });
+  await read('BR1');
+  expect(waiting()).toMatchObject([{ cantidad_real: 1 }]);
 });
 
 it('takes no line of an inventory that was left meanwhile', async () => {

@@ -20,6 +20,7 @@ interface KeptInventory {
   inventory: Inventario;
   lines: ValidacionInventario[];
   offline?: TakenAlong;
+  seals?: readonly string[];
 }
 
 /** Names under which the device keeps them. */
@@ -47,6 +48,9 @@ export class CountedInventory {
   /** It can be counted here without the server. */
   readonly isOffline = computed(() => !!this.taken() || this.waiting().length > 0);
 
+  /** Those whose pieces are counted, by the server or here: its lines don't name them. */
+  private seals: readonly string[] = [];
+
   private readonly places = computed(() => new Map(this.lines().map(({ articulo }, at) => [articulo, at])));
   /** Each change begins with what the one before it has come to. */
   private readonly inTurn = inTurn();
@@ -61,8 +65,9 @@ export class CountedInventory {
     return this.inTurn(async () => {
       const info = await this.kept.read<Partial<KeptInventory>>(INFO);
       const counts = await this.kept.read<unknown>(COUNTS);
-      const { inventory, lines, offline } = info ?? {};
+      const { inventory, lines, offline, seals } = info ?? {};
       this.show(inventory?.codigo ? inventory : undefined, listOf(lines), offline); // an emptied one has no code
+      this.seals = listOf(seals);
       this.counts.set(listOf(counts));
     });
   }
@@ -71,7 +76,7 @@ export class CountedInventory {
   open(inventory: Inventario, lines: readonly ValidacionInventario[], offline?: TakenAlong): Promise<void> {
     return this.inTurn(async () => {
       await this.kept.change((works) => ({
-        [INFO]: { inventory, lines, offline },
+        [INFO]: { inventory, lines, offline, seals: this.sealsOf(inventory) },
         [COUNTS]: listOf(works[COUNTS]),
       }));
       this.show(inventory, lines, offline);
@@ -84,6 +89,7 @@ export class CountedInventory {
     lines: readonly ValidacionInventario[],
     offline?: TakenAlong,
   ): void {
+    this.seals = this.sealsOf(inventory);
     this.head.set(inventory);
     this.all.set(lines);
     this.taken.set(offline);
@@ -112,19 +118,25 @@ export class CountedInventory {
     return this.inTurn(async () => {
       const before = this.lineOf(articulo);
       if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
-      const { precintos_leidos = [] } = before;
-      if (seal && precintos_leidos.includes(seal)) return;
+      if (seal && this.seals.includes(seal)) return;
+      const seals = seal ? [...this.seals, seal] : this.seals;
       const line = counted(before, added);
-      if (seal) line.precintos_leidos = [...precintos_leidos, seal];
       const lines = this.lines().map((other) => (other === before ? line : other));
       const waiting = waitingCount(line, shelf);
       await this.kept.change((works) => ({
-        [INFO]: this.info(lines),
+        [INFO]: { ...this.info(lines), seals },
         [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
       }));
+      this.seals = seals;
       this.all.set(lines);
       this.counts.update((counts) => withCount(counts, waiting));
     });
+  }
+
+  /** The server has counted the piece of a seal: it is among the lines that are taken along later. */
+  noteSeal(seal: string): void {
+    this.seals = [...this.seals, seal];
+    this.keepSoon();
   }
 
   /**
@@ -178,7 +190,12 @@ export class CountedInventory {
   }
 
   private info(lines: readonly ValidacionInventario[]) {
-    return { inventory: this.inventory(), lines, offline: this.taken() };
+    return { inventory: this.inventory(), lines, offline: this.taken(), seals: this.seals };
+  }
+
+  private sealsOf(inventory: Inventario | undefined): readonly string[] {
+    const open = this.inventory();
+    return open && inventory && isSameInventory(open, inventory) ? this.seals : [];
   }
 }
 

@@ -89,7 +89,8 @@ export class InventorySealsModal extends Dialog {
   private async find(seal: string): Promise<LecturaPrecinto | undefined> {
     const [line, shelf] = [this.article(), this.shelf()?.codigo];
     const piece = await this.inventarios.buscarPrecinto(line, seal, shelf);
-    if (piece && this.offline() && !this.counted.takenAlong()?.severalAgents) {
+    if (!piece) return undefined;
+    if (this.offline() && !this.counted.takenAlong()?.severalAgents) {
       // What is sent later are totals: without the piece they would take it back.
       const added = {
         ...NOTHING_ADDED,
@@ -97,8 +98,8 @@ export class InventorySealsModal extends Dialog {
         peso: numberOrZero(piece.peso),
       };
       await this.counted.count(line.articulo, added, shelf ?? 0, seal);
-    }
-    if (piece) this.lineCounts.tellOf(line);
+    } else this.counted.noteSeal(seal);
+    this.lineCounts.tellOf(line);
     return piece;
   }
 
