@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { counted } from '../../backoffice/inventory-counts.ts';
+import { addToLine, counted } from '../../backoffice/inventory-counts.ts';
 import { answer, expect, question, test, told } from '../app.ts';
-import { countInventory, countOf, inventoryOf, row } from './inventories.ts';
+import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -17,7 +17,12 @@ test('an article is seen to be counted, on its shelf, before it leaves the list'
 }) => {
   const shelf = encodeURIComponent(JSON.stringify({ codigo: '12', nombre: 'Aceites' }));
   await app.open();
+  const line = inventoryOf(office, '802').lineas.find(({ articulo }) => articulo === '70')!;
+  addToLine(line, '11', { unidades: 3 });
   await countInventory(app, '802', `&estanteria=${shelf}`);
+  await find(page, 'sal marina');
+  await page.waitForTimeout(1200); // the server would have been asked by then
+  await expect(row(page, 'Sal marina')).toContainText('0 Unidades');
   await openList(page);
   await app.checkAccessibility();
   await expect(list(page).getByText('Aceites (12)')).toBeVisible();
@@ -33,8 +38,7 @@ test('an article is seen to be counted, on its shelf, before it leaves the list'
   await view(page, 'contados').click();
   await expect(salt).toContainText('7 Unidades');
 
-  const line = inventoryOf(office, '802').lineas.find(({ articulo }) => articulo === '70')!;
-  expect([counted(line, '12').unidades, countOf(office, '802', '70').unidades]).toEqual([7, 7]);
+  expect([counted(line, '12').unidades, countOf(office, '802', '70').unidades]).toEqual([7, 10]);
 });
 
 test('lots can be looked at, but take their long code to be counted', async ({ app, page }) => {
@@ -71,4 +75,24 @@ test('the list is there again when the app is opened at it', async ({ app, page 
   await expect(page.locator('app-menu')).toBeVisible();
   await app.goTo(new URL(address).pathname + new URL(address).search);
   await expect(row(list(page), 'Sal marina')).toBeVisible();
+});
+
+test('it counts as the inventory is counted by now, also at an old address', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, '801');
+  await openList(page);
+  await expect(list(page)).toBeVisible();
+  await page.goBack();
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await page.goForward();
+  await row(list(page), 'Sal marina').getByRole('button').click();
+  await page.locator('ion-modal').getByLabel('Unidades').fill('2');
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expect(list(page).getByText('1 sin enviar')).toBeVisible();
+  expect(countOf(office, '801', '70').unidades).toBe(0);
 });

@@ -68,12 +68,8 @@ export default class ArticleListPage {
   protected readonly lines = this.counted.lines;
   protected readonly waiting = this.counted.waiting;
   protected readonly isRead = signal(false);
-  /** The address may be an old one: what waits here would be lost in an online count, and the other way round. */
-  protected readonly offline = computed(
-    () =>
-      this.waiting().length > 0 ||
-      (this.route.paramMap.get('offline') === 'true' && this.counted.isOffline()),
-  );
+  /** The address may be an old one: what is counted with the server would be lost in what the device sends later. */
+  protected readonly offline = this.counted.isOffline;
   protected readonly title = computed(() => {
     const { nombre, codigo } = this.inventory() ?? {};
     const name = this.texts.get('INVENTORY');

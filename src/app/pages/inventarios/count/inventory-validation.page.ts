@@ -129,7 +129,8 @@ export default class InventoryValidationPage {
 
   protected type(term: string): void {
     this.term.set(term);
-    if (!this.counting.offline()) this.search.soon(term, this.showsAll());
+    // What a search finds is counted on all shelves.
+    if (!this.counting.offline() && !this.address.shelf) this.search.soon(term, this.showsAll());
   }
 
   private isSwitching = false;
