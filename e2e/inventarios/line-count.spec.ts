@@ -127,7 +127,7 @@ test('who closes the app while a count is sent learns what became of it', async 
   expect(countOf(office, EVERYDAY, BEER)).toMatchObject({ unidades: 72 });
 });
 
-test('what is weighed begins with its weight; nothing is counted only after a question', async ({
+test('what is weighed begins with its weight; nothing, or less, is counted only after a question', async ({
   app,
   office,
   page,
@@ -141,6 +141,11 @@ test('what is weighed begins with its weight; nothing is counted only after a qu
   expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 5, RestoVta: 0, kgs: 12.75 });
 
   await openLine(page, 'Aceitunas');
+  await page.keyboard.type('2');
+  await dialog(page).getByRole('button', { name: '+/-' }).click();
+  await ok(page).click();
+  await answer(page, 'por debajo de cero', 'No');
+  await dialog(page).getByLabel('Unidades').fill('0');
   await ok(page).click();
   await answer(page, 'recibida es cero', 'No');
   await expect(dialog(page)).toBeVisible();

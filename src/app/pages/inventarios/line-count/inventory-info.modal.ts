@@ -100,7 +100,8 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   private readonly opening = Date.now();
   private readonly begin = newest();
   private isSaving = false;
-  private isNothingMeant = false;
+  /** What somebody has said yes to. */
+  private meant?: TextKey;
 
   constructor() {
     super();
@@ -126,9 +127,9 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   }
 
   protected readonly validate = oneAtATime(async () => {
-    const isNothing = !isCounted(this.total());
-    if (isNothing && !this.isNothingMeant && !(await this.askAboutNothing())) return;
-    this.isNothingMeant ||= isNothing;
+    const doubt = this.doubt();
+    if (doubt && doubt !== this.meant && !(await this.isMeant(doubt))) return;
+    if (doubt) this.meant = doubt;
     if (!(await this.save())) return;
     const line = this.countedInventory.lineOf(this.line().articulo) ?? this.total();
     const words = `${LINE_DONE}\n${nameOf(line)}: ${this.totalsOf(line).join(', ')}`;
@@ -187,12 +188,15 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     }
   }
 
-  private askAboutNothing(): Promise<boolean> {
-    return this.overlays.confirm({
-      header: 'A:DIFFERENT_QUANTITIES_TITLE',
-      message: 'A:QUANTITY_ZERO',
-      no: 'NO',
-    });
+  /** An overcount was taken back twice, or the minus was meant for another line. */
+  private doubt(): TextKey | undefined {
+    const total = this.total();
+    if (!isCounted(total)) return 'A:QUANTITY_ZERO';
+    return unitsOf(total) < 0 || numberOrZero(total.kgs) < 0 ? 'A:TOTAL_BELOW_ZERO' : undefined;
+  }
+
+  private isMeant(message: TextKey): Promise<boolean> {
+    return this.overlays.confirm({ header: 'A:DIFFERENT_QUANTITIES_TITLE', message, no: 'NO' });
   }
 
   private fieldOf(name: EntryName) {
