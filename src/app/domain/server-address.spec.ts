@@ -91,6 +91,10 @@ describe('secrets', () => {
       'Http failure response for http://h/x?t=1&api_key=: 500 Server Error\nat http://h/y?token=',
     ],
     ['http://h/x?mytoken=abc', 'http://h/x?mytoken=abc'],
+    [
+      String.raw`Notice: line 7 {"token_config": "abc", "online":"[{\"app_device_token_bloqueo\":\"def\",\"n`,
+      String.raw`Notice: line 7 {"token_config": "", "online":"[{\"app_device_token_bloqueo\":\"\",\"n`,
+    ],
   ])('stay out of %s', (text, shown) => {
     expect(shownAddress(text)).toBe(shown);
   });

@@ -81,8 +81,12 @@ const SECRETS = [
 // A value may hold blanks or quotes, so only "&", the line's end or the status of a failed request end it.
 const SECRET_VALUE = new RegExp(`((?:^|[?&])(?:${SECRETS.join('|')})=).*?(?=&|: \\d{1,3}\\b|$)`, 'gim');
 
-/** A text without the secrets in the addresses that it holds: their names stay, their values go. */
-export const shownAddress = (text: string): string => text.replace(SECRET_VALUE, '$1');
+/** In a record that can't be read: a reply that begins with a warning, or was cut off. Records lie in it as texts too. */
+const SECRET_FIELD = new RegExp(`("(?:${SECRETS.join('|')})\\\\*"\\s*:\\s*\\\\*")[^"\\\\]*`, 'g');
+
+/** A text without the secrets in the addresses and records that it holds: their names stay, their values go. */
+export const shownAddress = (text: string): string =>
+  text.replace(SECRET_VALUE, '$1').replace(SECRET_FIELD, '$1');
 
 /** A copy for the log of a request's parameters or body, its secrets emptied at any depth. */
 export function withoutSecrets(data: unknown): unknown {
