@@ -22,7 +22,8 @@ const lines = [
   line('5002', YOGURT),
   line('5003', YOGURT, ''),
   line('5004', 'CAJA-071'),
-  { articulo: '5005', cods_ean: null } as ValidacionInventario,
+  line('5005', ['1841234565001', 12]), // of a box
+  ...[null, ''].map((cods_ean) => ({ articulo: '5006', cods_ean }) as ValidacionInventario),
 ];
 
 const article = (cod_art: string, situacion = 'A') => ({ cod_art, nombre: `Artículo ${cod_art}`, situacion });
@@ -43,6 +44,7 @@ describe('the lines of a code', () => {
     ['kept without check digit', '8412345500104', ['5001']],
     ['read without check digit', '841234500060', ['60']],
     ['short', '1234567', ['5001']],
+    ['of a box, kept without check digit', '011841234565001410L7', ['5005']],
     ['a long code that begins like a short one', '1234567000008', []],
     ['shared', YOGURT, ['5002', '5003']],
     ['a piece that was produced here', '2600074012506', ['74']],

@@ -1,4 +1,5 @@
 import { BarcodeData, getCodigosBarraPosibles } from '../../../domain/barcode';
+import { listOf } from '../../../domain/list';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { ArticuloDeCodigo, CodigosEan, ValidacionInventario } from '../inventario';
@@ -26,13 +27,11 @@ export function meaningOf(
   // Something may be left of a withdrawn article; where others share its code, those are meant.
   const passedOver = articles.length > 1 ? withdrawn.map(({ cod_art }) => cod_art) : [];
 
-  const wanted = [data.codEan, data.codEan13].filter(Boolean).map(withoutCheckDigit);
   const produced = productionLabel(data)?.articulo;
   const found = lines.filter(
-    ({ articulo, cods_ean }) =>
-      (articulo === produced ||
-        cods_ean?.some(({ cod_ean }) => wanted.includes(withoutCheckDigit(cod_ean)))) &&
-      !passedOver.includes(articulo),
+    (line) =>
+      (line.articulo === produced || barcodeOf(line, data.codEan, data.codEan13)) &&
+      !passedOver.includes(line.articulo),
   );
   if (!found.length) return { lines: [], notice: codes && whyNone(data.codEan, codes, code) };
   const [article] = articles.length === 1 ? withdrawn : [];
@@ -64,10 +63,9 @@ export interface ReadAmounts {
   cantidad: number;
 }
 
-export function amountsOf(data: BarcodeData, { cods_ean }: ValidacionInventario): ReadAmounts {
+export function amountsOf(data: BarcodeData, line: ValidacionInventario): ReadAmounts {
   const { gs1128, codEan } = data;
-  const read = withoutCheckDigit(codEan);
-  const own = codEan ? cods_ean?.find(({ cod_ean }) => withoutCheckDigit(cod_ean) === read) : undefined;
+  const own = barcodeOf(line, codEan);
   return {
     peso: gs1128 ? gs1128.peso : (productionLabel(data)?.peso ?? 0),
     lote: gs1128?.lote ?? '',
@@ -83,10 +81,19 @@ function productionLabel({ codEan13 }: BarcodeData): { articulo: string; peso: n
   return { articulo: String(Number(articulo)), peso: Number(grams) === 1 ? 0 : Number(grams) / 1000 };
 }
 
-/** Barcodes are kept with their check digit or without; one with letters has none, nor has a longer code. */
+/** The one of its barcodes that was read. They are kept with their check digit or without. */
+function barcodeOf({ cods_ean }: ValidacionInventario, ...read: string[]) {
+  const wanted = read.filter(Boolean).map(withoutCheckDigit);
+  return listOf<Barcode>(cods_ean).find(
+    ({ cod_ean }) => wanted.includes(cod_ean) || wanted.includes(withoutCheckDigit(cod_ean)),
+  );
+}
+type Barcode = NonNullable<ValidacionInventario['cods_ean']>[number];
+
+/** One with letters has none, nor has a code that is longer than that of a box. */
 function withoutCheckDigit(code: string): string {
-  if (!/^\d{7,13}$/.test(code)) return code;
-  return code.slice(0, code.length > 8 ? 12 : 7);
+  if (!/^\d{7,14}$/.test(code)) return code;
+  return code.slice(0, code.length > 13 ? 13 : code.length > 8 ? 12 : 7);
 }
 
 const whole = (amount: Numeric) => Math.trunc(numberOrZero(amount));

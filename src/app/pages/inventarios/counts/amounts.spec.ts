@@ -35,7 +35,12 @@ it.each<[string, Partial<ValidacionInventario>, Partial<Added>, Partial<Validaci
   ],
   ['an overcount that is taken back', {}, { unidades: -4, peso: -1 }, { unidades: 6, kgs: -1 }],
   ['no boxes where an article has none', { unidades_caja: '1' }, { cajas: 3 }, { unidades: 10 }],
-  ['figures that are missing', { unidades: '', RestoVta: undefined }, { unidades: 0.1 }, { unidades: 0.1 }],
+  [
+    'figures that are missing',
+    { unidades: '', RestoVta: undefined, cantidades_maesur: '' as never },
+    { unidades: 0.1 },
+    { unidades: 0.1 },
+  ],
   [
     'units in which it is bought, besides loose ones and a box from a code',
     { cantidades_maesur: BOUGHT, unidades_sueltas: '4', unidades_caja: '24', cajas: '1.0' },

@@ -1,3 +1,4 @@
+import { listOf } from '../../../domain/list';
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { CantidadSurtido, ValidacionInventario } from '../inventario';
@@ -17,7 +18,7 @@ export const NOTHING_ADDED: Added = { cajas: 0, unidades: 0, peso: 0, surtidos: 
 
 /** The units in which the article is bought; without any it is counted in boxes and base units. */
 export const assortmentOf = ({ cantidades_maesur }: ValidacionInventario): readonly CantidadSurtido[] =>
-  cantidades_maesur ?? [];
+  listOf(cantidades_maesur);
 
 type Units = Pick<ValidacionInventario, 'unidades' | 'RestoVta' | 'unidades_caja'>;
 
