@@ -182,6 +182,26 @@ test('an inventory with other counts waiting on the device sends those first', a
   await expect(template(page)).toHaveCount(0);
 });
 
+test('lines that were taken along are not counted any more once the template has been', async ({
+  app,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, '801');
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await app.goTo('/menu');
+  await expect(page.locator('app-menu')).toBeVisible();
+  await openTemplate(app, '801');
+  await field(page, 'Sal marina').fill('4');
+  await saveAndLeave(page);
+  await expect(template(page)).toHaveCount(0);
+
+  await page.context().setOffline(true);
+  await countInventory(app, '801');
+  await expect(page.getByText('No se ha podido cargar')).toBeVisible();
+});
+
 test('wet fingers save once, also what a full device has no room for', async ({ app, office, page }) => {
   await app.open();
   await openTemplate(app, '801');

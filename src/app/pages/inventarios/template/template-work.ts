@@ -83,6 +83,8 @@ export class TemplateWork {
     const { header = inventario, lines } = offered.work ?? {};
     this.open.set(new TemplateCounts(this.works, this.name, header, lines));
     if (articles && !lines) await this.followLock();
+    // Its lines are old from now on: whoever went on with them would send that in place of what is counted here.
+    if (this.isTakenAlong()) await this.normalCounts.discard().catch(() => undefined);
     return true;
   }
 
@@ -159,9 +161,13 @@ export class TemplateWork {
 
   private async hasNormalCounts(): Promise<boolean> {
     await this.normalCounts.read();
+    return this.isTakenAlong() && this.normalCounts.waiting().length > 0;
+  }
+
+  /** To be counted without the server. */
+  private isTakenAlong(): boolean {
     const inventory = this.normalCounts.inventory();
-    const isThis = !!inventory && isSameInventory(inventory, this.address);
-    return isThis && this.normalCounts.waiting().length > 0;
+    return !!inventory && isSameInventory(inventory, this.address) && this.normalCounts.isOffline();
   }
 
   /** It goes with the person again while nothing is kept here. */
