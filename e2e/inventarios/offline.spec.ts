@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { ean13 } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
@@ -115,6 +116,25 @@ test.describe('what was counted in the cellar arrives once', () => {
     expect([EGGS, SALT].map((article) => units(office, article))).toEqual([30, 2]);
     expect(uploads(office)).toBe(1);
   });
+});
+
+test('a piece that is read after an upload without an answer counts once', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, '805');
+  await mode(page).click();
+  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await page.keyboard.type(`${ean13('260007401250')}\n`);
+  await expect(told(page, '1,250 KGS')).toBeVisible();
+  const reconnect = await loseConnection(page, '**/ValidacionInventario/1/3/6/805?**', PUT);
+  await mode(page).click();
+  await answer(page, 'Error al enviar los datos del inventario', 'Cerrar');
+  await reconnect();
+
+  await page.keyboard.type(`${ean13('260007402500')}\n`);
+  await expect(told(page, '2,500 KGS')).toBeVisible();
+  await mode(page).click();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  expect(countOf(office, '805', '74')).toMatchObject({ unidades: 2, kgs: 3.75 });
 });
 
 test('counts that have arrived don’t look lost where their lines can’t be read', async ({

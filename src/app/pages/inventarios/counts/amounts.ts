@@ -79,6 +79,9 @@ export function counted(line: ValidacionInventario, added: Added): ValidacionInv
 /** Both together. */
 export const joined = (added: Added, more: Added): Added => combined(added, more, 1);
 
+/** Takes these amounts back. */
+export const negative = (added: Added): Added => combined(NOTHING_ADDED, added, -1);
+
 /** What remains to be added once `earlier` has been. */
 export function remaining(added: Added, earlier: Added): Added | undefined {
   const rest = combined(added, earlier, -1);

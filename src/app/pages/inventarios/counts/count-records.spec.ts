@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 
 import { ValidacionInventario } from '../inventario';
-import { counted, NOTHING_ADDED } from './amounts';
-import { additions, totals, uploadLine, waitingCount, withoutSent } from './count-records';
+import { counted } from './amounts';
+import { additions, totals, uploadLine, waitingCount } from './count-records';
 
 const line = (fields: Partial<ValidacionInventario> = {}): ValidacionInventario => ({
   ...{ empresa: '1', restaurante: '03', almacen: '1', inventario: '701', articulo: '62' },
@@ -41,26 +41,20 @@ describe('a line that is sent at once', () => {
 describe('a count that waits', () => {
   it('is uploaded with its totals and who counted it', () => {
     const marks = { client_id: 'tablet-7', timestamp: '2027-01-01 22:00:00' };
-    expect(uploadLine(waitingCount(counted(line(marks), added), 0))).toEqual({
+    expect(uploadLine(waitingCount(counted(line(marks), added), added, 0))).toEqual({
       ...{ articulo: '62', unidades_caja: '12', cantidad_real: 26, peso_real: 3, desglose_maesur: [] },
       ...{ codigo_estanteria: 0, unidades_sueltas: 0, cajas: 0, ...marks },
     });
   });
 
   it('has the units in which it is bought as they are counted by now, nothing of them typed', () => {
-    const sent = uploadLine(waitingCount(counted({ ...bought(), unidades_caja: '' }, addedBought)));
+    const sent = uploadLine(
+      waitingCount(counted({ ...bought(), unidades_caja: '' }, addedBought), addedBought),
+    );
     expect(sent).toMatchObject({
       ...{ unidades_caja: 1, cantidad_real: 22, unidades_sueltas: 6 },
       desglose_maesur: [{ unidades_reales: 4, unidades: 0 }],
     });
     expect(Object.keys(sent)).not.toContain('codigo_estanteria');
-  });
-
-  it('leaves what was counted after it was sent', () => {
-    const sent = counted(bought(), addedBought);
-    const later = counted(sent, { ...NOTHING_ADDED, unidades: 1, peso: 0.25, surtidos: [1] });
-    expect(withoutSent(later, waitingCount(sent))).toMatchObject({
-      ...{ unidades: 5, kgs: 0.25, unidades_sueltas: 1, cantidades_maesur: [{ unidades_reales: 1 }] },
-    });
   });
 });

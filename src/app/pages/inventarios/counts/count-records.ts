@@ -1,7 +1,7 @@
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
-import { CantidadSurtido, ValidacionInventario } from '../inventario';
-import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf, unitsOf } from './amounts';
+import { ValidacionInventario } from '../inventario';
+import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf } from './amounts';
 
 /** A count that waits on the device; there is one for each article. */
 export interface WaitingCount extends Pick<
@@ -14,6 +14,8 @@ export interface WaitingCount extends Pick<
   timestamp?: string | null;
   /** The totals of the line, as JSON. */
   data: string;
+  /** What was counted here of them. */
+  added: Added;
 }
 
 /** The totals of a line as the server takes them while there is a connection. */
@@ -44,8 +46,8 @@ export const additions = (line: ValidacionInventario, added: Added) => ({
   cajas: boxSize(line) && added.cajas,
 });
 
-/** The count of a line as it waits on the device, from the line as it has been counted. */
-export function waitingCount(line: ValidacionInventario, shelf?: Numeric): WaitingCount {
+/** The count of a line as it waits on the device, from the line as it has been counted and what was added to it. */
+export function waitingCount(line: ValidacionInventario, added: Added, shelf?: Numeric): WaitingCount {
   const { empresa, restaurante, almacen, inventario, articulo, client_id, timestamp } = line;
   const { unidades, kgs, unidades_sueltas, unidades_caja, cajas } = line;
   const loose = Number(unidades_sueltas ?? 0);
@@ -78,6 +80,7 @@ export function waitingCount(line: ValidacionInventario, shelf?: Numeric): Waiti
     client_id,
     timestamp,
     data: JSON.stringify(data),
+    added,
   };
 }
 
@@ -93,52 +96,7 @@ export function uploadLine({ articulo, unidades_caja, client_id, timestamp, data
 }
 
 /** The units and kilograms that a waiting count comes to. */
-export function waitingFigures(count: WaitingCount): readonly [units: number, kgs: number] {
-  const { cantidad_real, peso_real } = totalsIn(count);
+export function waitingFigures({ data }: WaitingCount): readonly [units: number, kgs: number] {
+  const { cantidad_real, peso_real } = JSON.parse(data) as Record<'cantidad_real' | 'peso_real', Numeric>;
   return [sum([cantidad_real]), sum([peso_real])];
 }
-
-/** A line less what the server has of it by now. */
-export function withoutSent(line: ValidacionInventario, sent: WaitingCount): ValidacionInventario {
-  const { cantidad_real, peso_real, unidades_sueltas, cajas, desglose_maesur } = totalsIn(sent);
-  const isBroken = assortmentOf(line).length > 0;
-  return {
-    ...line,
-    unidades: less(unitsOf(line), cantidad_real),
-    RestoVta: 0,
-    kgs: less(line.kgs, peso_real),
-    ...(isBroken && {
-      unidades_sueltas: less(line.unidades_sueltas, unidades_sueltas),
-      cajas: less(line.cajas, cajas),
-      cantidades_maesur: assortmentOf(line).map((bought, at) => ({
-        ...bought,
-        unidades_reales: less(bought.unidades_reales, desglose_maesur?.[at]?.unidades_reales),
-      })),
-    }),
-  };
-}
-
-/** The server's line with what has been counted here since it took the last counts. */
-export function withSince(line: ValidacionInventario, since: ValidacionInventario): ValidacionInventario {
-  const isBroken = assortmentOf(line).length > 0;
-  return {
-    ...line,
-    unidades: sum([unitsOf(line), unitsOf(since)]),
-    RestoVta: 0,
-    kgs: sum([line.kgs, since.kgs]),
-    ...(isBroken && {
-      unidades_sueltas: sum([line.unidades_sueltas, since.unidades_sueltas]),
-      cantidades_maesur: assortmentOf(line).map((bought, at) => ({
-        ...bought,
-        unidades_reales: sum([bought.unidades_reales, assortmentOf(since)[at]?.unidades_reales]),
-      })),
-    }),
-  };
-}
-
-const totalsIn = ({ data }: WaitingCount) =>
-  JSON.parse(data) as Record<'cantidad_real' | 'peso_real' | 'unidades_sueltas' | 'cajas', Numeric> & {
-    desglose_maesur?: CantidadSurtido[];
-  };
-
-const less = (amount: Numeric, taken: Numeric) => sum([amount, -numberOrZero(taken)]);

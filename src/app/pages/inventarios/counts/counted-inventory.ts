@@ -5,8 +5,8 @@ import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
 import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
-import { Added, counted } from './amounts';
-import { WaitingCount, waitingCount, withoutSent, withSince } from './count-records';
+import { Added, counted, joined, negative, NOTHING_ADDED, remaining } from './amounts';
+import { WaitingCount, waitingCount } from './count-records';
 
 /** Lines that were fetched to be counted without the server. */
 export interface TakenAlong {
@@ -14,6 +14,8 @@ export interface TakenAlong {
   at: number;
   /** They began at 0, and the server adds up what several agents send. Else what is sent replaces its totals. */
   severalAgents: boolean;
+  /** Some of what was counted has been sent, and with that the lock has ended: others may count it too. */
+  isShared?: boolean;
 }
 
 interface KeptInventory {
@@ -122,7 +124,8 @@ export class CountedInventory {
       const seals = seal ? [...this.seals, seal] : this.seals;
       const line = counted(before, added);
       const lines = this.lines().map((other) => (other === before ? line : other));
-      const waiting = waitingCount(line, shelf);
+      const earlier = this.counts().find((count) => count.articulo === articulo);
+      const waiting = waitingCount(line, joined(added, earlier?.added ?? NOTHING_ADDED), shelf);
       await this.kept.change((works) => ({
         [INFO]: { ...this.info(lines), seals },
         [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
@@ -140,32 +143,30 @@ export class CountedInventory {
   }
 
   /**
-   * The server has these. What has been counted since then waits on: without what it has, where it adds the counts up,
-   * else as a total. For that, `now` is how its lines stand, if others may have counted them meanwhile.
+   * The server has these. What has been counted here since then waits on. `now` is how the server's lines stand, if others
+   * may have counted them meanwhile: then it is counted on top of that.
    */
   uploaded(sent: readonly WaitingCount[], now: readonly ValidacionInventario[] = []): Promise<void> {
-    const earlier = new Map(sent.map((count) => [count.articulo, count]));
-    const fresh = new Map(now.map((line) => [line.articulo, line]));
+    const arrived = new Map(sent.map(({ articulo, added }) => [articulo, added]));
     return this.inTurn(async () => {
-      const areAdded = !!this.taken()?.severalAgents;
-      const lines = this.lines().map((line) => {
-        const count = earlier.get(line.articulo);
-        if (!count) return line;
-        const since = withoutSent(line, count);
-        if (areAdded) return since;
-        const server = fresh.get(line.articulo);
-        return server ? withSince(server, since) : line;
-      });
-      const left = this.counts().flatMap((count) => {
-        const known = earlier.get(count.articulo);
-        if (known?.data === count.data) return [];
-        const line = known && lines[this.places().get(count.articulo) ?? -1];
-        return line ? waitingCount(line, 0) : count;
-      });
+      const taken = this.taken();
+      const fresh = taken?.severalAgents ? [] : now; // several agents count from 0
+      const lines = new Map([...this.lines(), ...fresh].map((line) => [line.articulo, line]));
+      const left: WaitingCount[] = [];
+      for (const { articulo, added } of this.counts()) {
+        const line = lines.get(articulo)!;
+        const has = arrived.get(articulo);
+        const since = has ? remaining(added, has) : added;
+        if (fresh.length) lines.set(articulo, counted(line, since ?? NOTHING_ADDED));
+        if (taken?.severalAgents && has) lines.set(articulo, counted(line, negative(has)));
+        if (since) left.push(waitingCount(lines.get(articulo)!, since, 0));
+      }
       // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.
-      const offline = left.length ? this.taken() : undefined;
-      await this.kept.change(() => ({ [INFO]: { ...this.info(lines), offline }, [COUNTS]: left }));
-      this.show(this.inventory(), lines, offline);
+      const offline = taken && left.length ? { ...taken, isShared: true } : undefined;
+      if (offline && sent.length) offline.at = Date.now(); // whether these have arrived is never asked again
+      const info = { ...this.info([...lines.values()]), offline };
+      await this.kept.change(() => ({ [INFO]: info, [COUNTS]: left }));
+      this.show(info.inventory, info.lines, offline);
       this.counts.set(left);
     });
   }

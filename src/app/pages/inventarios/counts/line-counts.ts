@@ -11,9 +11,20 @@ import { Change, LATER, Recall, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
-import { Added, counted, joined, looseUnits, NOTHING_ADDED, remaining, standing, unitsOf } from './amounts';
+import {
+  Added,
+  counted,
+  joined,
+  looseUnits,
+  negative,
+  NOTHING_ADDED,
+  remaining,
+  standing,
+  unitsOf,
+} from './amounts';
 import { additions, totals } from './count-records';
 import { CountedInventory } from './counted-inventory';
+import { InventoryUpload } from './upload';
 
 /** What a label says that is counted with its lot. The server adds such a count; any other replaces the totals. */
 export interface CountedLabel {
@@ -46,6 +57,7 @@ export class LineCounts implements Recall<SentCount> {
   private readonly overlays = inject(Overlays);
   private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
+  private readonly upload = inject(InventoryUpload);
   private readonly inTurn = inTurn();
   /** Labels that were read offline, on their way to the server. */
   private records: Promise<unknown> = Promise.resolve();
@@ -115,11 +127,10 @@ export class LineCounts implements Recall<SentCount> {
     const { line, added, shelf } = count;
     await this.inventory.count(line.articulo, added, shelf);
     this.tellOf(line);
-    if (this.inventory.takenAlong()?.severalAgents) return true; // it would be added up with what is uploaded
+    if (await this.upload.isAdded()) return true; // it would count twice
     const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
-      const back = remaining(NOTHING_ADDED, added);
-      if (back) await this.inventory.count(line.articulo, back, shelf);
+      await this.inventory.count(line.articulo, negative(added), shelf);
       this.helper.displayToast(lotNotRecorded(this.texts.say(failure as Error)));
     });
     this.records = Promise.allSettled([this.records, record]);

@@ -159,6 +159,19 @@ describe.each([
     expect(confirm).not.toHaveBeenCalled();
   });
 
+  it.runIf(!severalAgents)('leaves what others count once they have arrived', async () => {
+    server.next = 'unanswered';
+    await expect(send()).rejects.toThrow();
+    server.count('salt', 4);
+    await count('salt', 1);
+    server.reconnect();
+    server.next = 'refused';
+    await expect(send()).rejects.toThrow();
+    server.count('salt', 2);
+    expect(await send()).toBe(true);
+    expect(server.totals).toEqual({ flour: [13, 0], tuna: [1, 7], salt: [7, 0] });
+  });
+
   it.runIf(severalAgents)('takes the same counts of somebody else for no answer', async () => {
     await count('salt', 1);
     server.next = 'lost';
@@ -179,6 +192,9 @@ describe.each([
     confirm.mockResolvedValue(false);
     expect(await send()).toBe(false);
     expect([server.uploads, inventory.waiting().length]).toEqual([1, 2]);
+    confirm.mockResolvedValueOnce(false).mockResolvedValueOnce(true); // somebody has seen them there
+    expect(await send()).toBe(true);
+    expect([server.uploads, inventory.waiting().length]).toEqual([1, 0]);
   });
 
   it('are not sent again because the device could not note that they have arrived', async () => {

@@ -44,19 +44,35 @@ export class InventoryUpload {
     return true;
   }
 
+  /**
+   * What is counted now will be added to what the server has then: several agents count, or nobody knows whether an earlier
+   * upload has arrived.
+   */
+  async isAdded(): Promise<boolean> {
+    const inventory = this.inventory.inventory();
+    const { severalAgents, isShared } = this.inventory.takenAlong() ?? {};
+    if (severalAgents || isShared) return true;
+    return !!inventory && this.sendOnce.isOpen(KIND, this.nameOf(inventory));
+  }
+
+  private nameOf({ empresa, restaurante, almacen, codigo }: Inventario): string {
+    return [empresa, restaurante, almacen, codigo, this.inventory.takenAlong()?.at].join('/');
+  }
+
   private change(inventory: Inventario): Change<Arrived, SentCounts> {
-    const { empresa, restaurante, almacen, codigo } = inventory;
     const taken = this.inventory.takenAlong();
     const severalAgents = taken?.severalAgents ?? this.inventarios.severalAgents;
     let isSent = false;
     return {
-      kind: 'inventory',
-      name: [empresa, restaurante, almacen, codigo, taken?.at].join('/'),
+      kind: KIND,
+      name: this.nameOf(inventory),
       mark: async () => {
-        const counts = this.inventory.waiting();
-        if (!severalAgents || !counts.length) return { counts };
+        const isAlone = !severalAgents && !taken?.isShared;
+        if (isAlone || !this.inventory.waiting().length) return { counts: this.inventory.waiting() };
         const { lineas } = await this.inventarios.abrir(inventory);
-        return { counts, before: figuresOf(lineas) };
+        // A device that can't write this couldn't note either that they have arrived, and would send them again.
+        await this.inventory.uploaded([], lineas);
+        return { counts: this.inventory.waiting(), before: severalAgents ? figuresOf(lineas) : undefined };
       },
       send: async ({ counts }) => {
         isSent = true;
@@ -64,19 +80,22 @@ export class InventoryUpload {
         return { counts };
       },
       settle: async (lost) => {
-        if (!lost.counts.length) return 'nothing';
+        if (severalAgents && !lost.counts.length) return 'nothing';
         const { inventario, lineas } = await this.inventarios.abrir(inventory);
         const isHeld =
           inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
         if (isHeld && !lost.before) return 'nothing'; // what arrives ends that lock
         if (hasArrived(lost, figuresOf(lineas))) return { reply: { ...lost, now: lineas } };
         if (isSent) throw new Error('Nobody knows yet'); // people hear why it failed, and are asked at the next try
-        const question = { message: 'A:UPLOAD_AGAIN', no: 'NO' } as const;
-        return (await this.overlays.confirm(question)) ? 'nothing' : 'stop';
+        if (await this.overlays.confirm({ message: 'A:UPLOAD_AGAIN', no: 'NO' })) return 'nothing';
+        const isThere = { message: 'A:UPLOAD_HAS_ARRIVED', no: 'NO', loses: true } as const;
+        return (await this.overlays.confirm(isThere)) ? { reply: { ...lost, now: lineas } } : 'stop';
       },
     };
   }
 }
+
+const KIND = 'inventory';
 
 /** What is counted of an article: units and kilograms. */
 type Figures = readonly [units: number, kgs: number];
