@@ -129,7 +129,12 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await scanArticle(page, '10062'); // on the second page, and read with the cursor in a field
   await expect(field(page, 'Vino de reserva 13')).toBeFocused();
   await page.keyboard.type('31');
-  await page.waitForTimeout(150); // a hand is slower than a scanner
+  const pause = () => page.waitForTimeout(150); // a hand is slower than a scanner
+  await pause();
+  await page.keyboard.type('8400000000000\n');
+  await expect(told(page, 'No se ha encontrado')).toBeVisible();
+  await page.keyboard.type('7'); // of what isn't in the list: no count of the wine
+  await pause();
   await scanArticle(page, '10100');
   await expect(field(page, 'Pasta seca 20')).toBeFocused();
   await page.keyboard.type('5');
@@ -137,7 +142,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await expect(field(page, /Cajas.*Conserva de temporada 21/)).toBeFocused();
   await expect(page.getByText('101–150 / 2000')).toBeVisible();
   await page.keyboard.type('0'); // there is none, as it says already
-  await page.waitForTimeout(150);
+  await pause();
   await scanArticle(page, '10150');
   await scanArticle(page, '10003'); // the scanner had both
   await expect(field(page, 'Especia molida 1').first()).toBeFocused();

@@ -102,6 +102,8 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
     this.term.set('');
     this.scanned.set(found.length > 1 ? found : []);
     if (found[0]) return this.goTo(found[0], 'units');
+    this.current.set('');
+    (document.activeElement as HTMLElement | null)?.blur(); // what is typed next is no count of the article before
     this.helper.playBeep();
     this.helper.displayToast(codeNotFound(code), { color: 'primary' });
   }
