@@ -135,8 +135,13 @@ test('what is weighed begins with its weight; nothing, or less, is counted only 
   await app.open();
   await countInventory(app, EVERYDAY);
   await openLine(page, 'Salsa de tomate');
-  await expect(dialog(page).getByLabel('Peso')).toBeFocused();
-  await page.keyboard.type('0,35\n');
+  const weight = dialog(page).getByLabel('Peso');
+  await expect(weight).toBeFocused();
+  await weight.fill('1234,567');
+  const [seen, written] = await weight.evaluate((field) => [field.clientWidth, field.scrollWidth]);
+  expect(written).toBeLessThanOrEqual(seen);
+  await weight.fill('0,35');
+  await page.keyboard.press('Enter');
   await expect(dialog(page)).toHaveCount(0);
   expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 5, RestoVta: 0, kgs: 12.75 });
 

@@ -56,6 +56,9 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
       display: grid;
       gap: 8px;
     }
+    label:has(.number) {
+      container-type: inline-size;
+    }
     .entry {
       color: var(--ion-text-color);
       font-variant-numeric: tabular-nums;

@@ -46,6 +46,7 @@ export class AmountField {
       this.field.value = text;
       this.field.setSelectionRange(caret, caret);
     }
+    this.fit();
     this.amountTyped.emit(amountIn(text));
   }
 
@@ -62,6 +63,12 @@ export class AmountField {
     const [whole = '', fraction = ''] = String(amount ?? '').split('.');
     const decimals = whole && fraction.padEnd(this.decimals(), '0');
     this.field.value = decimals ? `${whole},${decimals}` : whole;
+    this.fit();
+  }
+
+  /** Tells the styles how long it is: a number of which the begin can't be seen is another one. */
+  private fit(): void {
+    this.field.style.setProperty('--characters', String(this.field.value.length || 1));
   }
 }
 
