@@ -24,6 +24,7 @@ import { Texts } from '../../../services/texts';
 import { LineOpener } from '../codes/line-opener';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LineCounts } from '../counts/line-counts';
+import { isSameInventory } from '../inventario';
 import { inventoryOf } from '../inventory-address';
 import { isCounted } from '../lines/counted-text';
 import { InventoryRow } from '../lines/inventory-row';
@@ -71,8 +72,9 @@ export default class InventoryValidationPage {
   /** What waits here to be sent, and what is on its way. */
   protected readonly notSent = computed(() => this.counted.waiting().length + this.lineCounts.reading());
   protected readonly title = computed(() => {
-    const { nombre = '', codigo = this.address.codigo } = this.inventory() ?? {};
-    return `${this.texts.get('INVENTORY')}: ${nombre} (${codigo})`;
+    const inventory = this.inventory(); // another one may be waiting here
+    const nombre = inventory && isSameInventory(inventory, this.address) ? inventory.nombre : '';
+    return `${this.texts.get('INVENTORY')}: ${nombre} (${this.address.codigo})`;
   });
 
   protected readonly allowsOffline = computed(() => !!this.settings.value(SETTING.ALLOW_OFFLINE_INVENTORIES));
