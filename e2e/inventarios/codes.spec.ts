@@ -158,6 +158,21 @@ test('each seal counts once, whatever becomes of the answer', async ({ app, offi
   expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 2, kgs: 8.5 });
 });
 
+test('with letters twice as large names have room, and what seals come to is in sight', async ({
+  app,
+  page,
+}) => {
+  await app.open();
+  await page.addStyleTag({ content: ':root { font-size: 200%; }' });
+  await countInventory(app, BY_PIECE);
+  await find(page, 'clasificado');
+  const name = row(page, 'Lomo de atún').locator('strong');
+  expect((await name.boundingBox())!.width).toBeGreaterThan(190);
+  await openSeals(page);
+  for (const total of await sealDialog(page).locator('output').all())
+    await expect(total).toBeInViewport({ ratio: 1 });
+});
+
 test('seals that are read offline are still counted once the rest has been sent', async ({
   app,
   office,

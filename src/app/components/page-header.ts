@@ -73,14 +73,16 @@ import { TextPipe } from './text.pipe';
       flex-wrap: wrap;
       justify-content: end;
     }
-    /* Never cut: on a phone a long title takes two lines. */
+    /* Never cut: on a phone a long title takes two lines. One of many large letters scrolls, to leave the page room. */
     h1 {
+      max-block-size: calc(4.5lh + 8px);
       margin: 0;
       padding: 8px clamp(4px, 2vw, 20px);
       font-size: clamp(1.0625rem, 4.6vw, 1.25rem);
       font-weight: 650;
       line-height: 1.2;
       hyphens: auto;
+      overflow-y: auto;
     }
     /* Large letters: there is hardly room for a word. */
     @media (max-width: 320px) {
