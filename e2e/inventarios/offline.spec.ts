@@ -118,6 +118,23 @@ test.describe('what was counted in the cellar arrives once', () => {
   });
 });
 
+test('nobody leaves while the counts are on their way', async ({ app, office, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+  await page.locator('app-inventories').getByText('fin de mes').click();
+  await mode(page).click();
+  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  const release = office.holdBack(/ValidacionInventario\/1\/3\/6\/801$/);
+  await mode(page).click();
+  await expect(page.getByText('Enviando datos')).toBeVisible();
+  await page.goBack();
+  release();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-inventories')).toBeVisible();
+  await expect.poll(() => locksOf(office, NUMBER)).toEqual([]);
+});
+
 test('a piece that is read after an upload without an answer counts once', async ({ app, office, page }) => {
   await app.open();
   await countInventory(app, '805');
