@@ -1,7 +1,7 @@
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { ValidacionInventario } from '../inventario';
-import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf } from './amounts';
+import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf, NOTHING_ADDED } from './amounts';
 
 /** A count that waits on the device; there is one for each article. */
 export interface WaitingCount extends Pick<
@@ -96,7 +96,13 @@ export function uploadLine({ articulo, unidades_caja, client_id, timestamp, data
 }
 
 /** The units and kilograms that a waiting count comes to. */
-export function waitingFigures({ data }: WaitingCount): readonly [units: number, kgs: number] {
+export function waitingFigures({ data }: Pick<WaitingCount, 'data'>): readonly [units: number, kgs: number] {
   const { cantidad_real, peso_real } = JSON.parse(data) as Record<'cantidad_real' | 'peso_real', Numeric>;
   return [sum([cantidad_real]), sum([peso_real])];
+}
+
+/** As an earlier version of the app has left it: all that it comes to was counted here, as far as one can tell. */
+export function knownCount(count: Omit<WaitingCount, 'added'> & Partial<WaitingCount>): WaitingCount {
+  const [unidades, peso] = waitingFigures(count);
+  return { ...count, added: count.added ?? { ...NOTHING_ADDED, unidades, peso } };
 }

@@ -6,6 +6,7 @@ import { Overlays } from '../../../services/overlays';
 import { FakeDevice } from '../../../testing/fakes';
 import { Inventario, ValidacionInventario } from '../inventario';
 import { Added, NOTHING_ADDED } from './amounts';
+import { WaitingCount } from './count-records';
 import { CountedInventory } from './counted-inventory';
 
 const HEAD = { empresa: '1', restaurante: '3', almacen: '03', codigo: '801', nombre: 'Cámara' } as Inventario;
@@ -74,6 +75,16 @@ it.each<[string, string, Partial<Added>[], object]>([
   expect(inventory.inventory()).toEqual(HEAD);
   expect(inventory.lineOf(articulo)?.unidades).toBe((total as { cantidad_real: number }).cantidad_real);
   expect(stored()['order']).toEqual({ lines: 2 });
+});
+
+it('goes on with what an earlier version of the app has counted', async () => {
+  await count('beer', { cajas: 1 });
+  const [{ added, ...old }] = stored()['inventory_offline_data'] as [WaitingCount];
+  device.entries.set(ENTRY.DATA_KEY, { ...stored(), inventory_offline_data: [old] });
+  await openApp();
+  await count('beer', { unidades: 1 });
+  await inventory.uploaded([{ ...old, added }]);
+  expect(waiting()).toMatchObject([{ articulo: 'beer', cantidad_real: 25 }]);
 });
 
 it('loses none of two counts at once', async () => {

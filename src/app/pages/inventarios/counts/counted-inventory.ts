@@ -6,7 +6,7 @@ import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
 import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, counted, joined, negative, NOTHING_ADDED, remaining } from './amounts';
-import { WaitingCount, waitingCount } from './count-records';
+import { knownCount, WaitingCount, waitingCount } from './count-records';
 
 /** Lines that were fetched to be counted without the server. */
 export interface TakenAlong {
@@ -70,7 +70,7 @@ export class CountedInventory {
       const { inventory, lines, offline, seals } = info ?? {};
       this.show(inventory?.codigo ? inventory : undefined, listOf(lines), offline); // an emptied one has no code
       this.seals = listOf(seals);
-      this.counts.set(listOf(counts));
+      this.counts.set(listOf<WaitingCount>(counts).map(knownCount));
     });
   }
 
