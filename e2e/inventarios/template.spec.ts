@@ -124,6 +124,8 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await app.open();
   await openTemplate(app, '812');
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
+  await page.getByRole('button', { name: 'Siguiente' }).dblclick();
+  await expect(page.getByText('51–100 / 2000')).toBeVisible();
   await scanArticle(page, '10003');
   await expect(field(page, 'Especia molida 1').first()).toBeFocused();
   await scanArticle(page, '10062'); // on the second page, and read with the cursor in a field

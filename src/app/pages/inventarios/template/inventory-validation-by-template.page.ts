@@ -108,10 +108,11 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
     this.helper.displayToast(codeNotFound(code), { color: 'primary' });
   }
 
-  protected turn(pages: 1 | -1): void {
+  /** The second tap of wet hands comes while it scrolls: it would pass over a page that nobody has counted. */
+  protected readonly turn = oneAtATime(async (pages: 1 | -1) => {
     this.pages.turn(pages);
-    void this.content()?.scrollToTop();
-  }
+    await this.content()?.scrollToTop(350);
+  });
 
   /** Somebody counts down the shelf: the next field comes with the key that ends a number. */
   protected goOn(event: Event): void {
