@@ -52,6 +52,7 @@ test('a template that is counted over two days arrives whole', async ({ app, off
   await openTemplate(app, '801');
   await answer(page, '2 artículos pendientes', 'Sí');
   await expect(field(page, /Cajas.*Agua mineral/)).toHaveValue('2');
+  await expect(field(page, /Cajas.*Croquetas de jamón/)).toBeFocused(); // they go on after the last one
   await field(page, 'Aceite de girasol').fill('13,5');
   await page.goBack();
   await expect(told(page, 'Inventario guardado')).toBeVisible();

@@ -80,7 +80,8 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
 
   async ionViewWillEnter(): Promise<void> {
     try {
-      if (!(await this.work.begin())) await this.leave();
+      if (await this.work.begin()) this.goOnWithKept();
+      else await this.leave();
     } catch (failure) {
       if (this.work.isLeft) return; // nobody waits for it
       if (!isOutage(failure)) await this.leave(); // only what wasn't answered is worth asking again
@@ -138,6 +139,13 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
 
   isBeingSent(): boolean {
     return this.work.isBeingSent();
+  }
+
+  /** The next day somebody goes on where they stopped, which may be many pages on. */
+  private goOnWithKept(): void {
+    const lines = this.work.lines();
+    const last = lines.filter(({ cod }) => this.work.counts()?.lines()[cod]).at(-1);
+    if (last) this.goTo(lines[lines.indexOf(last) + 1] ?? last, 'first');
   }
 
   private goTo(line: TemplateInventoryLine, field: 'first' | 'units'): void {
