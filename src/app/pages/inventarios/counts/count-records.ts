@@ -14,7 +14,7 @@ export interface WaitingCount extends Pick<
   timestamp?: string | null;
   /** The totals of the line, as JSON. */
   data: string;
-  /** What was counted here of them. */
+  /** What was counted here of them, and the server lacks. */
   added: Added;
 }
 

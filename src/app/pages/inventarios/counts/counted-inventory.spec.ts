@@ -113,6 +113,14 @@ it('adds the piece of a seal once, also after a restart', async () => {
   expect(waiting()).toMatchObject([{ cantidad_real: 1 }]);
 });
 
+it('has a sealed piece once also on top of what the server has by then', async () => {
+  await inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, 'BR1');
+  await count('beer', { unidades: 2 });
+  expect(waiting()).toMatchObject([{ cantidad_real: 3 }]);
+  await inventory.uploaded([], [line('beer', { unidades: 6 })]); // with the piece, and five of somebody else
+  expect(waiting()).toMatchObject([{ cantidad_real: 8 }]);
+});
+
 it('takes no line of an inventory that was left meanwhile', async () => {
   await inventory.open(HEAD, LINES);
   inventory.renew([line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }]);

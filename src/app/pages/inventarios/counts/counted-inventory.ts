@@ -125,7 +125,8 @@ export class CountedInventory {
       const line = counted(before, added);
       const lines = this.lines().map((other) => (other === before ? line : other));
       const earlier = this.counts().find((count) => count.articulo === articulo);
-      const waiting = waitingCount(line, joined(added, earlier?.added ?? NOTHING_ADDED), shelf);
+      const lacking = seal ? NOTHING_ADDED : added; // the server counts a sealed piece as it finds it
+      const waiting = waitingCount(line, joined(lacking, earlier?.added ?? NOTHING_ADDED), shelf);
       await this.kept.change((works) => ({
         [INFO]: { ...this.info(lines), seals },
         [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
