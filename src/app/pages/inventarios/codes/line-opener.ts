@@ -37,6 +37,10 @@ export class LineOpener {
   /** Counts of a line that are open; for a moment the one that goes and the one that comes. */
   private editors = 0;
 
+  /** Labels read in one go that weren't counted, each with how often, and why the last one wasn't. */
+  private readonly missing = new Map<string, number>();
+  private reason = '';
+
   /** Codes are taken in the order in which they were read; none waits until the one before it is counted. */
   async checkBarCode(code: string): Promise<void> {
     await this.inTurn(async () => {
@@ -119,10 +123,15 @@ export class LineOpener {
   }
 
   private async countAtOnce(count: Count): Promise<void> {
+    if (!this.counts.reading()) this.missing.clear();
     try {
       if (!(await this.counts.scan(count, this.counting.offline()))) return;
     } catch (failure) {
-      return this.refuse(lotNotRecorded(this.texts.say(failure as Error)));
+      const label = this.counts.describe(count);
+      this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
+      this.reason = this.texts.say(failure as Error);
+      this.helper.playBeep();
+      return this.tellMissing();
     }
     const { line, added } = count;
     const words = {
@@ -135,6 +144,14 @@ export class LineOpener {
       duration: 6000,
       topic: 'scanned',
     });
+    this.tellMissing(); // the next reading has taken that away
+  }
+
+  /** Whoever reads one piece after the other has to know which to read again. */
+  private tellMissing(): void {
+    if (!this.missing.size) return;
+    const labels = [...this.missing].map(([label, times]) => (times > 1 ? `${times} x ${label}` : label));
+    this.helper.displayToast(lotNotRecorded([this.reason, ...labels].join('\n')), { topic: 'not-counted' });
   }
 
   private async readSeals(article: ValidacionInventario, inventory: Inventario): Promise<void> {

@@ -205,7 +205,8 @@ export class LineCounts implements Recall<SentCount> {
     return { now, isDone: await this.overlays.decide({ message: ['A:IS_COUNT_INCLUDED', words] }) };
   }
 
-  private describe({ line, added }: Count): string {
+  /** For people. */
+  describe({ line, added }: Count): string {
     const boxes = added.cajas && `${formatQuantity(added.cajas)} ${this.texts.get('BOXES')}`;
     const units = looseUnits(line, added);
     const loose = units && `${formatQuantity(units)} ${this.texts.get('UNITS')}`;
