@@ -119,7 +119,11 @@ test('the next code takes the place of a line that nobody has counted yet, and o
   expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
 });
 
-test('where lots are controlled only a label with the lot counts', async ({ app, office, page }) => {
+test('where lots are controlled only long codes count, also one that leaves the lot out', async ({
+  app,
+  office,
+  page,
+}) => {
   countByPiece(office, WITH_LOTS, '64');
   await app.open();
   await countInventory(app, WITH_LOTS);
@@ -129,6 +133,10 @@ test('where lots are controlled only a label with the lot counts', async ({ app,
   await scan(page, lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 }));
   await expect(told(page, /Se ha sumado 1 unidad/)).toBeVisible();
   expect(countOf(office, WITH_LOTS, '64').lotes).toEqual([{ lote: 'LONJA-0915', unidades: 1, kgs: 3.2 }]);
+  await scan(page, `010${articleEan('58')}3103002500`); // the lot is in the second code of its label
+  await lineDialog(page).getByRole('button', { name: 'OK' }).click();
+  await expect(lineDialog(page)).toHaveCount(0);
+  expect(countOf(office, WITH_LOTS, '58')).toMatchObject({ unidades: 6, kgs: 16.05 });
   await scanArticle(page, '70');
   await expect(lineDialog(page)).toBeVisible();
 });

@@ -96,7 +96,7 @@ export class LineOpener {
 
     const { peso, lote, cantidad } = data ? amountsOf(data, line) : { peso: 0, lote: '', cantidad: 0 };
     const controlar_lotes = line.controlar_lotes === 'S' && inventory.controlar_trazabilidad === 'S';
-    if (controlar_lotes && !lote) return this.refuse('E:CONTROLAR_LOTES_ACTIVADO_NO_GS1128');
+    if (controlar_lotes && !data?.gs1128) return this.refuse('E:CONTROLAR_LOTES_ACTIVADO_NO_GS1128');
     if (data && isByPiece) {
       const added = { ...NOTHING_ADDED, unidades: Math.max(1, cantidad), peso };
       return this.countAtOnce({ line, added, shelf: this.shelf, label: { lote, controlar_lotes } });
