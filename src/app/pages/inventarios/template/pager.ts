@@ -17,7 +17,7 @@ const SIZES = [20, 50, 100, 150, 250, 500];
     @if (count > list.size()) {
       <button
         type="button"
-        [attr.aria-label]="'BACK' | text"
+        [attr.aria-label]="'PREVIOUS' | text"
         [disabled]="list.first() <= 1"
         (click)="turn.emit(-1)"
       >
