@@ -58,7 +58,10 @@ test('a piece that was produced here counts by its weight, unless the server ref
   await countInventory(app, BY_PIECE);
   await expect(mode(page)).toBeVisible();
   const end = office.answer(/actualiza-linea-inventario/, { error: 'Almacén cerrado' }, 409);
+  const goOn = office.holdBack(/\/74$/);
   await scan(page, ean13('260007401250'), ean13('260007400800'), ean13('260007401250'));
+  await expect(page.getByText('3 sin enviar')).toBeVisible();
+  goOn();
   const missing = told(page, 'Error al grabar el lote de la etiqueta leída');
   await expect(missing).toContainText(/Almacén cerrado.*2 x Entrecot.* 1,250.*Entrecot.* 0,800/s);
   end();
