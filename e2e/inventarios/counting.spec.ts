@@ -132,27 +132,35 @@ test('an inventory that was taken along opens where there is no network', async 
   await expect(page.getByText('Modo offline')).toBeVisible();
 });
 
-test('counts that wait for another inventory go only by the button that says so', async ({
+test('another inventory that waits here goes only by the button that says so', async ({
   app,
   office,
   page,
 }) => {
   const OTHER = '804';
+  const openOther = async () => {
+    await app.goTo('/menu');
+    await expect(page.locator('app-menu')).toBeVisible();
+    await countInventory(app, OTHER);
+  };
+  const takeAlong = async () => {
+    await countInventory(app, EVERYDAY);
+    await mode(page).click();
+    await expect(page.getByText('Modo offline')).toBeVisible();
+  };
   await app.open();
-  await countInventory(app, EVERYDAY);
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await takeAlong();
+  await openOther();
+  await answer(page, 'En dispositivo', 'NO Borrar');
+  await expect(page.locator('app-inventories').getByText('Modo offline')).toBeVisible();
+
+  await takeAlong();
   await find(page, 'sal marina');
   await row(page, 'Sal marina').click();
   await page.getByRole('textbox', { name: 'Unidades' }).fill('4');
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expect(page.getByText('1 sin enviar')).toBeVisible();
 
-  const openOther = async () => {
-    await app.goTo('/menu');
-    await expect(page.locator('app-menu')).toBeVisible();
-    await countInventory(app, OTHER);
-  };
   await openOther();
   await answer(page, /En dispositivo:801\s+Cargado: 804/, 'NO Borrar');
   await expect(page.locator('app-inventories').getByText('1 sin enviar')).toBeVisible();

@@ -61,8 +61,9 @@ export class Counting {
     await this.inventory.read();
     const kept = this.inventory.inventory();
     const isKept = !!kept && isSameInventory(kept, address);
-    const isBack = this.offline() && isKept && this.inventory.isOffline(); // from its article list
-    if (this.inventory.waiting().length || isBack) {
+    // The way back from its article list; or another one, that somebody goes down to count.
+    const stays = this.inventory.isOffline() && (this.offline() || !isKept);
+    if (this.inventory.waiting().length || stays) {
       this.isOffline.set(true);
       if (!isKept) await this.offerToDiscard(kept, address);
       return isKept;
