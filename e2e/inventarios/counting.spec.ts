@@ -102,6 +102,7 @@ test('an inventory that is too large for the device stays online', async ({ app,
   await mode(page).click();
   await expect(told(page, 'este inventario tiene 2000 artículos')).toBeVisible();
   await expect(page.getByText('Modo online')).toBeVisible();
+  await expect.poll(() => locksOf(office, '812')).toEqual(['O']); // others may count it too
   await app.goTo('/inventories/');
   await expect.poll(() => locksOf(office, '812')).toEqual([]);
 });

@@ -89,15 +89,23 @@ export class Counting {
     }
     const locked = await this.lockFor(inventory, 'offline');
     if (!locked) return;
-    await this.overlays.loading('FETCH_DATA_FROM_API', async () => {
-      const { severalAgents } = this.inventarios;
-      const lines = await this.inventarios.lineas(inventory);
-      const most = this.mostArticles();
-      if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
-      await this.inventory.open(locked, lines, { at: Date.now(), severalAgents });
-    });
+    try {
+      await this.overlays.loading('FETCH_DATA_FROM_API', () => this.takeAlong(locked));
+    } catch (failure) {
+      // It is still being counted online, and the others may do so too.
+      this.lock?.hold(() => this.inventarios.bloquear(inventory, 'online')).catch(() => undefined);
+      throw failure;
+    }
     this.lock?.forget(); // it stays until the counts are sent
     this.isOffline.set(true);
+  }
+
+  private async takeAlong(inventory: Inventario): Promise<void> {
+    const { severalAgents } = this.inventarios;
+    const lines = await this.inventarios.lineas(inventory);
+    const most = this.mostArticles();
+    if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
+    await this.inventory.open(inventory, lines, { at: Date.now(), severalAgents });
   }
 
   /** Sends what was counted, and goes on with the server. */
