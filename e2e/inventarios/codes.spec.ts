@@ -67,6 +67,7 @@ test('a piece that was produced here counts by its weight, unless the server ref
   end();
   await scan(page, ean13('260007401250'), ean13('260007400800'));
   await expect(row(page, 'Entrecot')).toContainText('2,050');
+  await expect(missing).toBeVisible(); // who reads on at once hasn't seen it yet
   expect(countOf(office, BY_PIECE, '74')).toMatchObject({ unidades: 2, kgs: 2.05 });
 });
 

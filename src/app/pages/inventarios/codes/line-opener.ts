@@ -37,9 +37,10 @@ export class LineOpener {
   /** Counts of a line that are open; for a moment the one that goes and the one that comes. */
   private editors = 0;
 
-  /** Labels read in one go that weren't counted, each with how often, and why the last one wasn't. */
+  /** Labels read in one go that weren't counted, each with how often; why the last one wasn't, and when. */
   private readonly missing = new Map<string, number>();
   private reason = '';
+  private missedAt = 0;
 
   /** Codes are taken in the order in which they were read; none waits until the one before it is counted. */
   async checkBarCode(code: string): Promise<void> {
@@ -123,13 +124,15 @@ export class LineOpener {
   }
 
   private async countAtOnce(count: Count): Promise<void> {
-    if (!this.counts.reading()) this.missing.clear();
+    const hasRead = Date.now() - this.missedAt > READ_AFTER;
+    if (hasRead && !this.counts.reading()) this.missing.clear();
     try {
       if (!(await this.counts.scan(count, this.counting.offline()))) return;
     } catch (failure) {
       const label = this.counts.describe(count);
       this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
       this.reason = this.texts.say(failure as Error);
+      this.missedAt = Date.now();
       this.helper.playBeep();
       return this.tellMissing();
     }
@@ -177,6 +180,9 @@ export class LineOpener {
     this.helper.displayToast(words);
   }
 }
+
+/** Milliseconds after which somebody has read what is missing: what comes sooner is the next piece. */
+const READ_AFTER = 3000;
 
 const isSealed = ({ lleva_precinto, produccion_es_producto_seleccion }: ValidacionInventario) =>
   lleva_precinto === 'S' || produccion_es_producto_seleccion === 'S';
