@@ -80,9 +80,14 @@ const SIZES = [20, 50, 100, 150, 250, 500];
     app-select-field {
       inline-size: 11rem;
     }
-    @media (max-width: 599px) {
+    @media (max-width: 599px), (max-height: 460px) {
       app-select-field {
         display: none;
+      }
+    }
+    @media (max-height: 460px) {
+      button {
+        block-size: 48px;
       }
     }
   `,
