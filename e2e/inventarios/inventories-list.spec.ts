@@ -75,11 +75,11 @@ test('of an inventory by shelves one shelf is counted, and a second tap chooses 
   await byShelves.click();
   await expect(sheet('Seleccione el pasillo').getByRole('button')).toHaveText([
     'Pasillo izquierdo (2 estanterías)',
-    'Pasillo derecho (1 estantería)',
+    'Pasillo derecho (1 estanterías)',
     'Cancelar',
   ]);
   const aisle = (await page.getByRole('button', { name: 'Pasillo izquierdo' }).boundingBox())!;
-  const shelves = sheet('Seleccione una estantería');
+  const shelves = sheet('Seleccione una estanteria');
   await tapTwice(page, aisle.x + 20, aisle.y + 20, () => expect(shelves).toBeVisible());
   await shelves.getByRole('button', { name: 'Aceites (12)' }).click();
   await expect(counting(page).getByText('Estantería: Aceites (12)')).toBeVisible();

@@ -35,14 +35,15 @@ export class ArticleSearch {
   private async search(text: string): Promise<void> {
     const isNewest = this.begin();
     const before = new Set(this.inventory.lines());
-    // What has been counted since it was asked is newer than the answer.
-    const isOld = ({ articulo }: ValidacionInventario) => {
+    // What has been counted since it was asked is newer than the answer. To one of several agents the server may tell its
+    // own counts alone.
+    const isKnown = ({ articulo }: ValidacionInventario) => {
       const line = this.inventory.lineOf(articulo);
-      return !!line && !before.has(line);
+      return !!line && (this.inventarios.severalAgents || !before.has(line));
     };
     try {
       const found = await this.inventarios.lineas(this.key, text);
-      if (isNewest()) this.inventory.renew(found.filter((line) => !isOld(line)));
+      if (isNewest()) this.inventory.renew(found.filter((line) => !isKnown(line)));
     } catch (failure) {
       // A question that was asked meanwhile stays: it has nothing to do with this.
       if (isNewest()) this.helper.displayToast(failure as Error);

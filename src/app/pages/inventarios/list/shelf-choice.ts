@@ -14,7 +14,7 @@ export class ShelfChoice {
   async ask({ pasillos_estanterias }: Inventario): Promise<Estanteria | undefined> {
     const aisles = Object.values(pasillos_estanterias ?? {}).filter(({ estanterias }) => estanterias?.length);
     const aisle = await this.choose('Seleccione el pasillo', aisles, aisleText);
-    return aisle && this.choose('Seleccione una estantería', aisle.estanterias ?? [], shelfText);
+    return aisle && this.choose('Seleccione una estanteria', aisle.estanterias ?? [], shelfText);
   }
 
   private async choose<T>(
@@ -35,8 +35,6 @@ export class ShelfChoice {
   }
 }
 
-const aisleText = ({ nombre, estanterias }: Pasillo): string => {
-  const count = estanterias?.length ?? 0;
-  return `${nombre} (${count} ${count === 1 ? 'estantería' : 'estanterías'})`;
-};
+const aisleText = ({ nombre, estanterias }: Pasillo): string =>
+  `${nombre} (${estanterias?.length ?? 0} estanterías)`;
 const shelfText = ({ nombre, codigo }: Estanteria): string => `${nombre} (${codigo})`;
