@@ -161,14 +161,15 @@ test('each seal counts once, whatever becomes of the answer', async ({ app, offi
   ).toBeVisible();
 
   await loseAnswer(page, '**/busca-precinto/**');
+  await scan(page, 'BR730001', 'BR730002');
+  await expect(sealDialog(page).locator('output')).toHaveText(['9,760', '2']);
+  await expect(sealDialog(page).getByRole('alert')).toContainText('Error de lectura: BR730001');
   await scan(page, 'BR730001');
-  await expect(sealDialog(page).getByRole('alert')).toContainText('Error de lectura');
-  await expect(sealDialog(page).locator('output')).toHaveText(['4,620', '1']);
-  await scan(page, 'BR730001');
-  await expect(sealDialog(page).locator('output')).toHaveText(['8,500', '2']);
+  await expect(sealDialog(page).locator('output')).toHaveText(['13,640', '3']);
+  await expect(sealDialog(page).getByRole('alert')).toHaveCount(0);
   await sealDialog(page).getByRole('button', { name: 'OK' }).click();
-  await expect(row(page, 'Lomo de atún')).toContainText('2 Unidades');
-  expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 2, kgs: 8.5 });
+  await expect(row(page, 'Lomo de atún')).toContainText('3 Unidades');
+  expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 3, kgs: 13.64 });
 });
 
 test('with letters twice as large names have room, and what seals come to is in sight', async ({

@@ -63,7 +63,9 @@ export class InventorySealsModal extends Dialog {
   );
   protected readonly ultima_pesada = computed(() => this.precintos_leidos().at(-1));
   protected readonly error_lectura = signal('');
-  /** Of the last reading, whatever became of it. */
+  /** The seals that failed, until they are read again: whoever reads on would miss what is told of the last one alone. */
+  protected readonly failed = signal<readonly string[]>([]);
+  /** When the last piece was found. */
   protected readonly now = signal('');
 
   /** Also those that are still being looked for. */
@@ -74,15 +76,14 @@ export class InventorySealsModal extends Dialog {
     this.seals.add(seal);
     try {
       const piece = await this.overlays.loading('Buscando código de la brida...', () => this.find(seal));
-      this.error_lectura.set('');
+      this.failed.update((seals) => seals.filter((other) => other !== seal));
       if (piece) return this.list(piece);
       this.seals.delete(seal);
       this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`);
     } catch (failure) {
       this.seals.delete(seal);
+      this.failed.update((seals) => [...seals.filter((other) => other !== seal), seal]);
       this.error_lectura.set(this.texts.say(failure as Error));
-    } finally {
-      this.now.set(formatDayAndTime(timeStamp()));
     }
   }
 
@@ -105,6 +106,7 @@ export class InventorySealsModal extends Dialog {
 
   private list(piece: LecturaPrecinto): void {
     this.precintos_leidos.update((pieces) => [...pieces, piece]);
+    this.now.set(formatDayAndTime(timeStamp()));
     if (piece.msg) this.helper.displayToast(piece.msg, { color: 'warning', duration: 6000 });
   }
 }
