@@ -50,7 +50,7 @@ export class App {
   /** What a wet finger would miss. */
   private smallTargets(): Promise<string[]> {
     return this.page.evaluate(() =>
-      [...document.querySelectorAll('button, ion-button, input, select')]
+      [...document.querySelectorAll('button, ion-button, ion-toggle, input, select')]
         .map((control) => control.closest('label') ?? control)
         .filter((control) => {
           const { width, height } = control.getBoundingClientRect();
