@@ -89,6 +89,10 @@ test('who cannot save stays or leaves with all of it, and what arrived unheard u
   expect(countOf(office, '801', '70').unidades).toBe(4);
   setLine(lineOf(office, '801', '5005'), '0', { unidades: 8 }); // somebody else, meanwhile
   await reconnect();
+  await page.getByRole('button', { name: 'Reintentar' }).click(); // nobody holds it, and it isn't forgotten here
+  await expect(page.locator('app-inventories li', { hasText: '801' })).toContainText(
+    /A medias.*2 sin enviar/,
+  );
 
   await openTemplate(app, '801');
   await answer(page, '1 artículos pendientes', 'No');

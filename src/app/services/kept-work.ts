@@ -15,7 +15,12 @@ export class KeptWork {
   private readonly store = inject(DeviceStore);
 
   async read<T>(name: string): Promise<T | undefined> {
-    return record(await this.store.get(ENTRY.DATA_KEY))[name] as T | undefined;
+    return (await this.all())[name] as T | undefined;
+  }
+
+  /** By their names. */
+  async all(): Promise<Readonly<Record<string, unknown>>> {
+    return record(await this.store.get(ENTRY.DATA_KEY));
   }
 
   keep(name: string, work: object): Promise<void> {

@@ -27,6 +27,7 @@ import { CountedInventory } from '../counts/counted-inventory';
 import { Inventario, isSameInventory } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { addressOf } from '../inventory-address';
+import { waitingByTemplate } from '../template/template-counts';
 import { templateKey } from '../template/template-key';
 import { InventoriesOfCentre } from './inventories-of-centre';
 import { InventoryCard, ListedInventory } from './inventory-card';
@@ -78,6 +79,8 @@ export default class InventoriesPage {
 
   /** The one that this device has, to be counted without the server. */
   private readonly kept = computed(() => (this.counted.isOffline() ? this.counted.inventory() : undefined));
+  /** What else is half done on this device. */
+  private readonly works = signal<Readonly<Record<string, unknown>>>({});
   /** Whoever has one here comes for that: it stands first, also when the server doesn't list it. */
   protected readonly rows = computed<ListedInventory[]>(() => {
     const listed = this.inventories.items() ?? [];
@@ -90,6 +93,7 @@ export default class InventoriesPage {
       isOwn: inventory === kept || this.inventarios.isOwnLock(inventory),
       isKept: inventory === own,
       waiting: inventory === own ? waiting : 0,
+      waitingByTemplate: waitingByTemplate(this.works(), inventory),
     }));
   });
 
@@ -151,6 +155,7 @@ export default class InventoriesPage {
   );
 
   private async readKept(): Promise<void> {
+    this.works.set(await this.keptWork.all());
     await this.counted.read();
     if (this.kept()) await this.content().nativeElement.scrollToTop();
   }

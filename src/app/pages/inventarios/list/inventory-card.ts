@@ -15,6 +15,8 @@ export interface ListedInventory {
   isKept: boolean;
   /** So many of its articles were counted here, and the server lacks them. */
   waiting: number;
+  /** The same of those that were counted by template. */
+  waitingByTemplate: number;
 }
 
 interface State {
@@ -48,11 +50,11 @@ export class InventoryCard {
   readonly count = output();
 
   protected readonly state = computed(() => {
-    const { inventory, isKept, isOwn } = this.listed();
+    const { inventory, isKept, isOwn, waitingByTemplate } = this.listed();
     const { cargado_en_mip: loaded = MipCarga.NO, es_inventario_surtido } = inventory;
     if (isKept) return KEPT;
     if (this.byTemplate() && es_inventario_surtido === 'S') return WITH_ASSORTMENTS;
-    if (loaded === MipCarga.NO) return undefined;
+    if (loaded === MipCarga.NO) return waitingByTemplate ? HERE : undefined;
     if (isOwn) return HERE;
     const isRefused = loaded === (this.byTemplate() ? MipCarga.ONLINE : MipCarga.NORMAL);
     return isRefused ? ELSEWHERE : SHARED;

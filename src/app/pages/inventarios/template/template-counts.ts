@@ -1,7 +1,9 @@
 import { computed, signal } from '@angular/core';
 
+import { sum } from '../../../domain/rounding';
 import { KeptWork } from '../../../services/kept-work';
-import { Inventario, TemplateInventoryLine } from '../inventario';
+import { Inventario, InventoryKey, TemplateInventoryLine } from '../inventario';
+import { templateKey } from './template-key';
 import { CountedUnits, linesBeyond, TemplateLines } from './template-lines';
 
 /** What has been counted by template, as the device keeps it. */
@@ -15,6 +17,13 @@ export interface SavedInventory {
 export function isSavedInventory(kept: unknown): kept is SavedInventory {
   const { header, lines } = (kept ?? {}) as Partial<SavedInventory>;
   return !!header && !!lines;
+}
+
+/** How many articles of an inventory were counted by template on this device, on whatever shelf, and wait for the server. */
+export function waitingByTemplate(works: Readonly<Record<string, unknown>>, inventory: InventoryKey): number {
+  const ofInventory = templateKey(inventory).replace(/null$/, '');
+  const kept = Object.entries(works).filter(([name]) => name.startsWith(ofInventory));
+  return sum(kept.map(([, work]) => (isSavedInventory(work) ? Object.keys(work.lines).length : 0)));
 }
 
 /** The lines that were counted by template and the server doesn't have. The device keeps each at once. */
