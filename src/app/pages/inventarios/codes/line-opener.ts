@@ -24,11 +24,11 @@ import { amountsOf, meaningOf } from './resolve';
 /** From a code that was read, or a row that was tapped, to its count. */
 @Injectable()
 export class LineOpener {
+  private readonly counted = inject(CountedInventory);
   private readonly counting = inject(Counting);
-  private readonly counts = inject(LineCounts);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
-  private readonly inventory = inject(CountedInventory);
+  private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
@@ -51,7 +51,7 @@ export class LineOpener {
       if (!(await this.overlays.giveWay()))
         return this.refuse(this.editors ? 'E:LINE_EDITOR_OPEN' : 'E:FINISH_FIRST');
       const data = this.read(code);
-      const { lines, notice } = meaningOf(data, this.inventory.lines(), this.counting.codigosEan());
+      const { lines, notice } = meaningOf(data, this.counted.lines(), this.counting.codigosEan());
       if (lines.length) void this.countRead(data, lines, notice);
       else this.refuse(notice || `${this.texts.get('E:ARTICLE_UNAVAILABLE_IN_INVENTORY')} (${code})`);
     });
@@ -90,7 +90,7 @@ export class LineOpener {
 
   /** Without a code, somebody has chosen the line by hand. */
   private async addArticleInfo(line: ValidacionInventario, data?: BarcodeData): Promise<void> {
-    const inventory = this.inventory.inventory();
+    const inventory = this.counted.inventory();
     if (!inventory) return;
     const isByPiece = line.inventariar_unitariamente === 'S';
     if (!data && isByPiece && isSealed(line)) return this.readSeals(line, inventory);
@@ -125,11 +125,11 @@ export class LineOpener {
 
   private async countAtOnce(count: Count): Promise<void> {
     const hasRead = Date.now() - this.missedAt > READ_AFTER;
-    if (hasRead && !this.counts.reading()) this.missing.clear();
+    if (hasRead && !this.lineCounts.reading()) this.missing.clear();
     try {
-      if (!(await this.counts.scan(count, this.counting.offline()))) return;
+      if (!(await this.lineCounts.scan(count, this.counting.offline()))) return;
     } catch (failure) {
-      const label = this.counts.describe(count);
+      const label = this.lineCounts.describe(count);
       this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
       this.reason = this.texts.say(failure as Error);
       this.missedAt = Date.now();
@@ -168,7 +168,7 @@ export class LineOpener {
     if (offline) return;
     // The server has counted them. Without an answer the row shows them later.
     const line = await this.inventarios.linea(article, this.shelf).catch(() => undefined);
-    if (line) this.inventory.renew([line]);
+    if (line) this.counted.renew([line]);
   }
 
   private get shelf() {

@@ -12,9 +12,9 @@ const TYPING_ENDS = 800;
 
 /** Asks the server for the lines that a text finds: others may have counted them since the inventory was opened. */
 export class ArticleSearch {
+  private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
-  private readonly inventory = inject(CountedInventory);
   private readonly begin = newest();
   private delay?: ReturnType<typeof setTimeout>;
 
@@ -34,16 +34,16 @@ export class ArticleSearch {
 
   private async search(text: string): Promise<void> {
     const isNewest = this.begin();
-    const before = new Set(this.inventory.lines());
+    const before = new Set(this.counted.lines());
     // What has been counted since it was asked is newer than the answer. To one of several agents the server may tell its
     // own counts alone.
     const isKnown = ({ articulo }: ValidacionInventario) => {
-      const line = this.inventory.lineOf(articulo);
+      const line = this.counted.lineOf(articulo);
       return !!line && (this.inventarios.severalAgents || !before.has(line));
     };
     try {
       const found = await this.inventarios.lineas(this.key, text);
-      if (isNewest()) this.inventory.renew(found.filter((line) => !isKnown(line)));
+      if (isNewest()) this.counted.renew(found.filter((line) => !isKnown(line)));
     } catch (failure) {
       // A question that was asked meanwhile stays: it has nothing to do with this.
       if (isNewest()) this.helper.displayToast(failure as Error);

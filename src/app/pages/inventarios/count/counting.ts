@@ -33,9 +33,9 @@ const MOST_ARTICLES = 1500;
  */
 @Injectable()
 export class Counting {
+  private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
-  private readonly inventory = inject(CountedInventory);
   private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
@@ -58,12 +58,12 @@ export class Counting {
   async begin(address: InventoryAddress): Promise<boolean> {
     this.isLeft = false;
     this.shelf = address.shelf;
-    await this.inventory.read();
-    const kept = this.inventory.inventory();
+    await this.counted.read();
+    const kept = this.counted.inventory();
     const isKept = !!kept && isSameInventory(kept, address);
     // The way back from its article list; or another one, that somebody goes down to count.
-    const stays = this.inventory.isOffline() && (this.offline() || !isKept);
-    if (this.inventory.waiting().length || stays) {
+    const stays = this.counted.isOffline() && (this.offline() || !isKept);
+    if (this.counted.waiting().length || stays) {
       this.isOffline.set(true);
       if (!isKept) await this.offerToDiscard(kept, address);
       return isKept;
@@ -71,7 +71,7 @@ export class Counting {
     try {
       await this.load(address);
     } catch (failure) {
-      if (!isKept || !this.inventory.isOffline() || !isOutage(failure)) throw failure;
+      if (!isKept || !this.counted.isOffline() || !isOutage(failure)) throw failure;
       this.isOffline.set(true); // it was taken along, and nothing has been counted yet
     }
     return true;
@@ -79,7 +79,7 @@ export class Counting {
 
   /** Takes it along to where there is no network. */
   async goOffline(): Promise<void> {
-    const inventory = this.inventory.inventory();
+    const inventory = this.counted.inventory();
     if (!inventory) return;
     if (inventory.controlar_trazabilidad === 'S')
       return this.helper.displayToast('E:OFFLINE_WITH_TRACEABILITY');
@@ -105,12 +105,12 @@ export class Counting {
     const lines = await this.inventarios.lineas(inventory);
     const most = this.mostArticles();
     if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
-    await this.inventory.open(inventory, lines, { at: Date.now(), severalAgents });
+    await this.counted.open(inventory, lines, { at: Date.now(), severalAgents });
   }
 
   /** Sends what was counted, and goes on with the server. */
   async goOnline(address: InventoryAddress): Promise<void> {
-    const inventory = this.inventory.inventory();
+    const inventory = this.counted.inventory();
     if (!inventory) return;
     try {
       const send = async () => {
@@ -155,14 +155,14 @@ export class Counting {
     );
     if (this.isLeft) return undefined;
     this.codes.set(reply.codigos_ean);
-    this.inventory.show(reply.inventario, reply.lineas);
+    this.counted.show(reply.inventario, reply.lineas);
     await this.keep(reply.inventario);
     return reply.inventario;
   }
 
   /** A device without room for it counts with the server all the same. */
   private keep(inventory: Inventario): Promise<void> {
-    return this.inventory.open(inventory, this.inventory.lines()).catch(() => undefined);
+    return this.counted.open(inventory, this.counted.lines()).catch(() => undefined);
   }
 
   /** Who is refused goes on as before: nothing else changes. */
@@ -198,7 +198,7 @@ export class Counting {
       loses: true,
     } as const;
     if (!(await this.overlays.confirm(question))) return;
-    await this.inventory.discard();
+    await this.counted.discard();
     this.isOffline.set(false);
     if (kept) await this.holdLock(kept); // leaving releases it
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { ValidacionInventario } from '../inventario';
-import { Added, counted, NOTHING_ADDED, standing } from './amounts';
+import { Added, NOTHING_ADDED, standing, withAdded } from './amounts';
 
 const line = (fields: Partial<ValidacionInventario> = {}): ValidacionInventario => ({
   ...{ empresa: '1', restaurante: '1', almacen: '1', inventario: '701', articulo: '62' },
@@ -48,12 +48,12 @@ it.each<[string, Partial<ValidacionInventario>, Partial<Added>, Partial<Validaci
     { unidades: 67, unidades_sueltas: 7, cajas: 2 },
   ],
 ])('counts %s', (_, fields, added, expected) => {
-  expect(counted(line(fields), add(added))).toMatchObject(expected);
+  expect(withAdded(line(fields), add(added))).toMatchObject(expected);
 });
 
 it('notes whole units of what is bought, for whoever counts them', () => {
   const before = line({ cantidades_maesur: BOUGHT, client_id: 'tablet-7', timestamp: '2027-01-01 22:00:00' });
-  const { unidades, cantidades_maesur } = counted(before, add({ surtidos: [1.5, 0] }));
+  const { unidades, cantidades_maesur } = withAdded(before, add({ surtidos: [1.5, 0] }));
   expect(unidades).toBe(28);
   expect(cantidades_maesur).toMatchObject([
     { unidades_reales: 3, unidades: 0, client_id: 'tablet-7', timestamp: '2027-01-01 22:00:00' },

@@ -52,7 +52,7 @@ export function looseUnits(line: ValidacionInventario, { unidades, surtidos }: A
 }
 
 /** The line once these amounts have been added to it. */
-export function counted(line: ValidacionInventario, added: Added): ValidacionInventario {
+export function withAdded(line: ValidacionInventario, added: Added): ValidacionInventario {
   const { client_id, timestamp } = marksOf(line);
   const total = {
     ...line,
@@ -97,7 +97,7 @@ export function standing(
   const isNow = (line: ValidacionInventario) =>
     unitsOf(now) === unitsOf(line) && weightOf(now) === weightOf(line);
   if (isNow(before)) return 'nothing'; // nor does it matter where nothing was added
-  return isNow(counted(before, added)) ? 'done' : 'unclear';
+  return isNow(withAdded(before, added)) ? 'done' : 'unclear';
 }
 
 /** Who counts, and since when, where several agents do. */

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { ValidacionInventario } from '../inventario';
-import { counted } from './amounts';
+import { withAdded } from './amounts';
 import { additions, totals, uploadLine, waitingCount } from './count-records';
 
 const line = (fields: Partial<ValidacionInventario> = {}): ValidacionInventario => ({
@@ -41,7 +41,7 @@ describe('a line that is sent at once', () => {
 describe('a count that waits', () => {
   it('is uploaded with its totals and who counted it', () => {
     const marks = { client_id: 'tablet-7', timestamp: '2027-01-01 22:00:00' };
-    expect(uploadLine(waitingCount(counted(line(marks), added), added, 0))).toEqual({
+    expect(uploadLine(waitingCount(withAdded(line(marks), added), added, 0))).toEqual({
       ...{ articulo: '62', unidades_caja: '12', cantidad_real: 26, peso_real: 3, desglose_maesur: [] },
       ...{ codigo_estanteria: 0, unidades_sueltas: 0, cajas: 0, ...marks },
     });
@@ -49,7 +49,7 @@ describe('a count that waits', () => {
 
   it('has the units in which it is bought as they are counted by now, nothing of them typed', () => {
     const sent = uploadLine(
-      waitingCount(counted({ ...bought(), unidades_caja: '' }, addedBought), addedBought),
+      waitingCount(withAdded({ ...bought(), unidades_caja: '' }, addedBought), addedBought),
     );
     expect(sent).toMatchObject({
       ...{ unidades_caja: 1, cantidad_real: 22, unidades_sueltas: 6 },

@@ -1,7 +1,7 @@
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { ValidacionInventario } from '../inventario';
-import { Added, assortmentOf, boxSize, counted, looseUnits, marksOf, NOTHING_ADDED } from './amounts';
+import { Added, assortmentOf, boxSize, looseUnits, marksOf, NOTHING_ADDED, withAdded } from './amounts';
 
 /** A count that waits on the device; there is one for each article. */
 export interface WaitingCount extends Pick<
@@ -20,7 +20,7 @@ export interface WaitingCount extends Pick<
 
 /** The totals of a line as the server takes them while there is a connection. */
 export function totals(line: ValidacionInventario, added: Added, shelf?: Numeric): object {
-  const total = counted(line, added);
+  const total = withAdded(line, added);
   const { unidades, kgs, unidades_sueltas, cajas } = total;
   return {
     cantidad_real: unidades,

@@ -5,7 +5,7 @@ import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
 import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
-import { Added, counted, joined, negative, NOTHING_ADDED, remaining } from './amounts';
+import { Added, joined, negative, NOTHING_ADDED, remaining, withAdded } from './amounts';
 import { knownCount, WaitingCount, waitingCount } from './count-records';
 
 /** Lines that were fetched to be counted without the server. */
@@ -122,7 +122,7 @@ export class CountedInventory {
       if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
       if (seal && this.seals.includes(seal)) return;
       const seals = seal ? [...this.seals, seal] : this.seals;
-      const line = counted(before, added);
+      const line = withAdded(before, added);
       const lines = this.lines().map((other) => (other === before ? line : other));
       const earlier = this.counts().find((count) => count.articulo === articulo);
       const lacking = seal ? NOTHING_ADDED : added; // the server counts a sealed piece as it finds it
@@ -158,8 +158,8 @@ export class CountedInventory {
         const line = lines.get(articulo)!;
         const has = arrived.get(articulo);
         const since = has ? remaining(added, has) : added;
-        if (fresh.length) lines.set(articulo, counted(line, since ?? NOTHING_ADDED));
-        if (taken?.severalAgents && has) lines.set(articulo, counted(line, negative(has)));
+        if (fresh.length) lines.set(articulo, withAdded(line, since ?? NOTHING_ADDED));
+        if (taken?.severalAgents && has) lines.set(articulo, withAdded(line, negative(has)));
         if (since) left.push(waitingCount(lines.get(articulo)!, since, 0));
       }
       // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.

@@ -13,7 +13,6 @@ import { nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import {
   Added,
-  counted,
   joined,
   looseUnits,
   negative,
@@ -21,6 +20,7 @@ import {
   remaining,
   standing,
   unitsOf,
+  withAdded,
 } from './amounts';
 import { additions, totals } from './count-records';
 import { CountedInventory } from './counted-inventory';
@@ -51,9 +51,9 @@ interface SentCount extends Count {
  */
 @Injectable({ providedIn: 'root' })
 export class LineCounts implements Recall<SentCount> {
+  private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
-  private readonly inventory = inject(CountedInventory);
   private readonly overlays = inject(Overlays);
   private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
@@ -62,9 +62,9 @@ export class LineCounts implements Recall<SentCount> {
   /** Labels that were read offline, on their way to the server. */
   private records: Promise<unknown> = Promise.resolve();
 
-  private readonly counted = signal<readonly string[]>([]);
+  private readonly articles = signal<readonly string[]>([]);
   /** The articles that were counted here since the inventory was opened, the latest first. */
-  readonly latest = this.counted.asReadonly();
+  readonly latest = this.articles.asReadonly();
 
   private readonly onTheirWay = signal(0);
   /** Labels that were read and that the server hasn't counted yet: on a slow line the next ones come sooner. */
@@ -75,14 +75,14 @@ export class LineCounts implements Recall<SentCount> {
 
   /** An inventory has been opened. */
   begin(): void {
-    this.counted.set([]);
+    this.articles.set([]);
   }
 
   /** Counts what was typed. `opening` tells this time from an earlier one. False when the person thinks better of it. */
   async save(count: Count, opening: string | number, offline: boolean): Promise<boolean> {
     if (offline) {
-      await this.inventory.count(count.line.articulo, count.added, count.shelf);
-      this.tellOf(count.line);
+      await this.counted.count(count.line.articulo, count.added, count.shelf);
+      this.noteCounted(count.line);
       return true;
     }
     const line = nameOfLine(count.line);
@@ -125,12 +125,12 @@ export class LineCounts implements Recall<SentCount> {
   /** The device has it at once. The server is told all the same, for the lot: what is uploaded later is a total. */
   private async scanOffline(count: Count): Promise<boolean> {
     const { line, added, shelf } = count;
-    await this.inventory.count(line.articulo, added, shelf);
-    this.tellOf(line);
+    await this.counted.count(line.articulo, added, shelf);
+    this.noteCounted(line);
     if (await this.upload.isAdded()) return true; // it would count twice
     const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
-      await this.inventory.count(line.articulo, negative(added), shelf);
+      await this.counted.count(line.articulo, negative(added), shelf);
       this.helper.displayToast(lotNotRecorded(this.texts.say(failure as Error)));
     });
     this.records = Promise.allSettled([this.records, record]);
@@ -138,16 +138,16 @@ export class LineCounts implements Recall<SentCount> {
   }
 
   /** It has just been counted. */
-  tellOf({ articulo }: ValidacionInventario): void {
-    this.counted.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
+  noteCounted({ articulo }: ValidacionInventario): void {
+    this.articles.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
   }
 
   /** `begins` is done once the server has told how the line stands. */
   private async send(count: Count, name: string, begins?: () => Promise<void>): Promise<boolean> {
     const line = await this.sendOnce.send(this.change(count, name, begins));
     if (!line) return false;
-    this.inventory.renew([line]);
-    this.tellOf(line);
+    this.counted.renew([line]);
+    this.noteCounted(line);
     return true;
   }
 
@@ -174,7 +174,7 @@ export class LineCounts implements Recall<SentCount> {
       },
       send: async (sent) => {
         await this.record(sent);
-        return counted(sent.line, sent.added);
+        return withAdded(sent.line, sent.added);
       },
       settle: async (lost) => {
         const { now, isDone } = await this.outcome(lost);

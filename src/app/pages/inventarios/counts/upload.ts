@@ -28,8 +28,8 @@ interface Arrived {
  */
 @Injectable({ providedIn: 'root' })
 export class InventoryUpload {
+  private readonly counted = inject(CountedInventory);
   private readonly inventarios = inject(InventariosService);
-  private readonly inventory = inject(CountedInventory);
   private readonly overlays = inject(Overlays);
   private readonly sendOnce = inject(SendOnce);
 
@@ -37,10 +37,10 @@ export class InventoryUpload {
   async send(inventory: Inventario): Promise<boolean> {
     do {
       const sent = await this.sendOnce.send(this.change(inventory), ({ counts, now }) =>
-        this.inventory.uploaded(counts, now),
+        this.counted.uploaded(counts, now),
       );
       if (!sent) return false;
-    } while (this.inventory.waiting().length); // counted after an earlier try that has arrived
+    } while (this.counted.waiting().length); // counted after an earlier try that has arrived
     return true;
   }
 
@@ -49,18 +49,18 @@ export class InventoryUpload {
    * upload has arrived.
    */
   async isAdded(): Promise<boolean> {
-    const inventory = this.inventory.inventory();
-    const { severalAgents, isShared } = this.inventory.takenAlong() ?? {};
+    const inventory = this.counted.inventory();
+    const { severalAgents, isShared } = this.counted.takenAlong() ?? {};
     if (severalAgents || isShared) return true;
     return !!inventory && this.sendOnce.isOpen(KIND, this.nameOf(inventory));
   }
 
   private nameOf({ empresa, restaurante, almacen, codigo }: Inventario): string {
-    return [empresa, restaurante, almacen, codigo, this.inventory.takenAlong()?.at].join('/');
+    return [empresa, restaurante, almacen, codigo, this.counted.takenAlong()?.at].join('/');
   }
 
   private change(inventory: Inventario): Change<Arrived, SentCounts> {
-    const taken = this.inventory.takenAlong();
+    const taken = this.counted.takenAlong();
     const severalAgents = taken?.severalAgents ?? this.inventarios.severalAgents;
     let isSent = false;
     return {
@@ -68,11 +68,11 @@ export class InventoryUpload {
       name: this.nameOf(inventory),
       mark: async () => {
         const isAlone = !severalAgents && !taken?.isShared;
-        if (isAlone || !this.inventory.waiting().length) return { counts: this.inventory.waiting() };
+        if (isAlone || !this.counted.waiting().length) return { counts: this.counted.waiting() };
         const { lineas } = await this.inventarios.abrir(inventory);
         // A device that can't write this couldn't note either that they have arrived, and would send them again.
-        await this.inventory.uploaded([], lineas);
-        return { counts: this.inventory.waiting(), before: severalAgents ? figuresOf(lineas) : undefined };
+        await this.counted.uploaded([], lineas);
+        return { counts: this.counted.waiting(), before: severalAgents ? figuresOf(lineas) : undefined };
       },
       send: async ({ counts }) => {
         isSent = true;

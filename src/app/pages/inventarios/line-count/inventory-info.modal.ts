@@ -27,7 +27,7 @@ import { HoldsWork } from '../../../services/holds-work';
 import { newest } from '../../../services/newest';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
-import { assortmentOf, boxSize, counted, unitsOf } from '../counts/amounts';
+import { assortmentOf, boxSize, unitsOf, withAdded } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LINE_DONE, LineCounts } from '../counts/line-counts';
 import { Inventario, nameOf, ValidacionInventario } from '../inventario';
@@ -45,11 +45,11 @@ import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, package
 export class InventoryInfoModal extends Dialog<ValidacionInventario> implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'EXTRA_INFO', cssClass: 'modal-fullscreen95' };
 
-  private readonly countedInventory = inject(CountedInventory);
-  private readonly counts = inject(LineCounts);
+  private readonly counted = inject(CountedInventory);
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
+  private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
@@ -77,7 +77,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   protected readonly now = linkedSignal(() => this.line());
   protected readonly entries = linkedSignal<Entries>(() => entriesOf(this.line(), this.code()));
   private readonly added = computed(() => addedOf(this.now(), this.entries(), this.code()));
-  private readonly total = computed(() => counted(this.now(), this.added()));
+  private readonly total = computed(() => withAdded(this.now(), this.added()));
 
   protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
   private readonly unit = computed(() =>
@@ -131,7 +131,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     if (doubt && doubt !== this.meant && !(await this.isMeant(doubt))) return;
     if (doubt) this.meant = doubt;
     if (!(await this.save())) return;
-    const line = this.countedInventory.lineOf(this.line().articulo) ?? this.total();
+    const line = this.counted.lineOf(this.line().articulo) ?? this.total();
     const words = `${LINE_DONE}\n${nameOf(line)}: ${this.totalsOf(line).join(', ')}`;
     this.helper.displayToast(words, { ...DONE, topic: LINE_DONE });
     await this.close(line);
@@ -162,7 +162,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
       const line = await this.inventarios.linea(this.line(), this.codigo_estanteria());
       if (!isNewest()) return;
       this.now.set(line);
-      this.countedInventory.renew([line]);
+      this.counted.renew([line]);
     } catch (failure) {
       if (isNewest()) this.helper.displayToast(failure as Error);
     }
@@ -178,10 +178,10 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
       shelf: this.codigo_estanteria(),
       label: this.controlar_lotes() && lote ? { lote, controlar_lotes: 'S' as const } : undefined,
     };
-    if (this.offline()) return this.counts.save(count, this.opening, true);
+    if (this.offline()) return this.lineCounts.save(count, this.opening, true);
     this.isSaving = true;
     try {
-      const save = () => this.counts.save(count, this.opening, false);
+      const save = () => this.lineCounts.save(count, this.opening, false);
       return await this.overlays.loading('A:SAVING_ORDER_LINE', save);
     } finally {
       this.isSaving = false;

@@ -100,7 +100,7 @@ export class InventorySealsModal extends Dialog {
       };
       await this.counted.count(line.articulo, added, shelf ?? 0, seal);
     } else this.counted.noteSeal(seal);
-    this.lineCounts.tellOf(line);
+    this.lineCounts.noteCounted(line);
     return piece;
   }
 
