@@ -118,7 +118,7 @@ test('with several agents people learn that counts are added up', async ({ app, 
   await mode(page).click();
   await answer(page, 'SE SUMARÁN', 'Aceptar');
   await expect(page.getByText('Modo offline')).toBeVisible();
-  expect(locksOf(office, EVERYDAY)).toEqual(['M']);
+  await expect.poll(() => locksOf(office, EVERYDAY)).toEqual(['M']);
 });
 
 test('an inventory that was taken along opens where there is no network', async ({ app, page }) => {
@@ -156,6 +156,8 @@ test('another inventory that waits here goes only by the button that says so', a
   await expect(page.locator('app-inventories').getByText('Modo offline')).toBeVisible();
 
   await takeAlong();
+  await find(page, 'sa');
+  await expect(page.getByText('(min. 3 carácteres)')).toBeVisible();
   await find(page, 'sal marina');
   await row(page, 'Sal marina').click();
   await page.getByRole('textbox', { name: 'Unidades' }).fill('4');

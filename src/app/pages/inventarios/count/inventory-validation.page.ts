@@ -28,7 +28,7 @@ import { isSameInventory } from '../inventario';
 import { inventoryOf } from '../inventory-address';
 import { isCounted } from '../lines/counted-text';
 import { InventoryRow } from '../lines/inventory-row';
-import { matchesInventoryLineFilter, searchPlaceholder, SHORTEST } from '../lines/line-filter';
+import { matchesInventoryLineFilter, searchPlaceholder, SHORTEST, TOO_SHORT } from '../lines/line-filter';
 import { ArticleSearch } from './article-search';
 import { Counting } from './counting';
 import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
@@ -89,10 +89,11 @@ export default class InventoryValidationPage {
     () => !!this.settings.value(SETTING.INVENTORY_NORMAL_SHOW_ALL_ARTICLES),
   );
   private readonly search = new ArticleSearch(this.address);
-  protected readonly isSearched = computed(() => this.term().trim().length >= SHORTEST);
+  protected readonly isSearched = computed(() => this.showsAll() || this.term().trim().length >= SHORTEST);
+  protected readonly TOO_SHORT = TOO_SHORT;
   /** Before something is searched for it lists what was counted last, or all where the back office wants to see them. */
   protected readonly found = computed(() => {
-    if (this.isSearched() || this.showsAll())
+    if (this.isSearched())
       return this.lines().filter((line) => matchesInventoryLineFilter(line, this.term()));
     return this.lineCounts.latest().flatMap((articulo) => this.counted.lineOf(articulo) ?? []);
   });
