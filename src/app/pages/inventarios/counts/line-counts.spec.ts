@@ -202,6 +202,6 @@ describe('without a network', () => {
     await counts.scan(count(), true);
     expect(here()?.unidades).toBe(14);
     await vi.waitFor(() => expect(here()?.unidades).toBe(12));
-    expect(helper.displayToast).toHaveBeenCalledTimes(1);
+    expect(helper.displayToast).toHaveBeenCalledExactlyOnceWith(expect.stringContaining(': 2 UNITS'));
   });
 });

@@ -131,7 +131,8 @@ export class LineCounts implements Recall<SentCount> {
     const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
       await this.counted.count(line.articulo, negative(added), shelf);
-      this.helper.displayToast(lotNotRecorded(this.texts.say(failure as Error)));
+      const reason = this.texts.say(failure as Error);
+      this.helper.displayToast(lotNotRecorded(`${reason}\n${this.describe(count)}`));
     });
     this.records = Promise.allSettled([this.records, record]);
     return true;
