@@ -75,7 +75,7 @@ import { TextPipe } from './text.pipe';
     }
     /* Never cut: on a phone a long title takes two lines. One of many large letters scrolls, to leave the page room. */
     h1 {
-      max-block-size: calc(5.5lh + 8px);
+      max-block-size: max(25dvh, 5.5lh + 8px);
       margin: 0;
       padding: 8px clamp(4px, 2vw, 20px);
       font-size: clamp(1.0625rem, 4.6vw, 1.25rem);
