@@ -16,6 +16,7 @@ import {
   Inventario,
   InventoryKey,
   LecturaPrecinto,
+  MipCarga,
   TemplateInventoryLine,
   ValidacionInventario,
 } from './inventario';
@@ -54,10 +55,13 @@ export class InventariosService {
   }
 
   async abrir(key: InventoryKey, shelf?: Estanteria): Promise<InventarioAbierto> {
-    const reply = await this.api.get<Partial<InventarioAbierto> | null>(`${VALIDACION}/${pathOf(key)}`, {
-      ...this.asked(shelf),
-      multiple_agents_enabled: this.severalAgents,
-    });
+    const reply = await this.api.get<Partial<InventarioAbierto> | null>(
+      `${VALIDACION}/${inventoryPath(key)}`,
+      {
+        ...this.asked(shelf),
+        multiple_agents_enabled: this.severalAgents,
+      },
+    );
     const { inventario, lineas, codigos_ean } = reply ?? {};
     if (!inventario) throw new ApiError('El servidor no ha enviado el inventario');
     // A list stands for no barcodes at all.
@@ -71,7 +75,7 @@ export class InventariosService {
       kind === 'template'
         ? { bloqueo_total: true }
         : { from_online_to_offline: kind === 'offline', multiple_agents_enabled: this.severalAgents };
-    return this.api.put(`${INVENTARIO}/bloquea/${pathOf(inventario)}`, { ...this.device, ...how });
+    return this.api.put(`${INVENTARIO}/bloquea/${inventoryPath(inventario)}`, { ...this.device, ...how });
   }
 
   /** One that was left here is free again: whoever lists them has read it too early. */
@@ -79,13 +83,13 @@ export class InventariosService {
 
   /** The lock that goes when the inventory is left. */
   bloqueo(inventario: InventoryKey): RecordLock {
-    const path = `${INVENTARIO}/desbloquea/${pathOf(inventario)}`;
+    const path = `${INVENTARIO}/desbloquea/${inventoryPath(inventario)}`;
     return new InventoryLock(this.liberado, this.api, path, this.device, 'PUT');
   }
 
   /** The lines that a text finds; without one all of them, to count offline. */
   async lineas(key: InventoryKey, descripcion?: string): Promise<ValidacionInventario[]> {
-    const path = `api/ElementoGestion/Articulo/articulos_inventario/${pathOf(key)}`;
+    const path = `api/ElementoGestion/Articulo/articulos_inventario/${inventoryPath(key)}`;
     const agent = { multiple_agents_enabled: true, client_id: this.device.client_id_bloqueo };
     return listOf(
       await this.api.get(path, {
@@ -97,7 +101,7 @@ export class InventariosService {
 
   /** What was counted offline, all of it at once. Counts of several agents are added to what the server has. */
   async subir(inventario: InventoryKey, lineas: readonly object[], severalAgents: boolean): Promise<void> {
-    await this.api.put(`${VALIDACION}/${pathOf(inventario)}`, {
+    await this.api.put(`${VALIDACION}/${inventoryPath(inventario)}`, {
       ...this.device,
       lineas,
       multiple_agents_enabled: severalAgents,
@@ -105,10 +109,10 @@ export class InventariosService {
   }
 
   /** A line as it stands now. */
-  async linea(line: LineKey, shelf: Numeric = 0): Promise<ValidacionInventario> {
+  async linea(line: LineKey, shelf?: Numeric): Promise<ValidacionInventario> {
     const query = { ...this.asked(), codigo_estanteria: shelf ?? 0 };
     const reply = await this.api.get<{ linea?: ValidacionInventario } | null>(
-      `${VALIDACION}/${lineOf(line)}`,
+      `${VALIDACION}/${linePath(line)}`,
       query,
     );
     if (!reply?.linea) throw new ApiError('El servidor no ha enviado la línea del inventario');
@@ -117,21 +121,17 @@ export class InventariosService {
 
   /** Puts these totals in place of what the line had. */
   async guardarLinea(line: ValidacionInventario, total: object): Promise<void> {
-    await this.api.put(`${VALIDACION}/${lineOf(line)}/${segment(line.unidades_caja || 1)}`, total);
+    await this.api.put(`${VALIDACION}/${linePath(line)}/${segment(line.unidades_caja || 1)}`, total);
   }
 
   /** Adds to what the line has. */
   async sumarALinea(line: LineKey, added: object): Promise<void> {
-    await this.api.post(`${VALIDACION}/actualiza-linea-inventario/${lineOf(line)}`, added);
+    await this.api.post(`${VALIDACION}/actualiza-linea-inventario/${linePath(line)}`, added);
   }
 
   /** The piece of an article that a seal belongs to; nothing when there is none. */
-  async buscarPrecinto(
-    line: LineKey,
-    seal: string,
-    shelf: Numeric = 0,
-  ): Promise<LecturaPrecinto | undefined> {
-    const path = `${VALIDACION}/busca-precinto/${lineOf(line)}/${segment(seal)}`;
+  async buscarPrecinto(line: LineKey, seal: string, shelf?: Numeric): Promise<LecturaPrecinto | undefined> {
+    const path = `${VALIDACION}/busca-precinto/${linePath(line)}/${segment(seal)}`;
     const reply = await this.api.get<unknown>(path, { codigo_estanteria: shelf ?? 0 });
     return reply && !Array.isArray(reply) ? (reply as LecturaPrecinto) : undefined;
   }
@@ -140,7 +140,7 @@ export class InventariosService {
     key: InventoryKey,
     shelf?: Estanteria,
   ): Promise<{ inventario: Inventario; lineas: TemplateInventoryLine[] }> {
-    const path = `${VALIDACION}/template/${pathOf(key)}`;
+    const path = `${VALIDACION}/template/${inventoryPath(key)}`;
     const reply = await this.api.get<{ inventario?: Inventario; lineas?: unknown } | null>(
       path,
       this.asked(shelf),
@@ -156,13 +156,18 @@ export class InventariosService {
     header: Inventario,
     lines: Readonly<Record<string, TemplateInventoryLine>>,
   ): Promise<void> {
-    const path = `${VALIDACION}/save-inventory-template/${pathOf(inventario)}`;
+    const path = `${VALIDACION}/save-inventory-template/${inventoryPath(inventario)}`;
     await this.api.post(path, { header, lines, ...this.device });
   }
 
   /** This device holds the inventory. */
   isOwnLock({ client_id_bloqueo }: Inventario): boolean {
     return !!client_id_bloqueo && client_id_bloqueo === this.device.client_id_bloqueo;
+  }
+
+  /** No other device may count it, until this one sends what it has counted. */
+  isHeldAlone(inventario: Inventario): boolean {
+    return inventario.cargado_en_mip === MipCarga.NORMAL && this.isOwnLock(inventario);
   }
 
   /** Several people may count it at once, each on a device without a network. */
@@ -204,8 +209,8 @@ class InventoryLock extends RecordLock {
   }
 }
 
-const pathOf = ({ empresa, restaurante, almacen, codigo }: InventoryKey): string =>
+export const inventoryPath = ({ empresa, restaurante, almacen, codigo }: InventoryKey): string =>
   [empresa, restaurante, almacen, codigo].map(segment).join('/');
 
-const lineOf = ({ inventario, articulo, ...place }: LineKey): string =>
-  `${pathOf({ ...place, codigo: inventario })}/${segment(articulo)}`;
+export const linePath = ({ inventario, articulo, ...place }: LineKey): string =>
+  `${inventoryPath({ ...place, codigo: inventario })}/${segment(articulo)}`;

@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
 
-import { numberOrZero } from '../../../domain/rounding';
 import { SETTING } from '../../../models/settings';
 import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
@@ -205,6 +204,6 @@ export class Counting {
 
   private mostArticles(): number {
     const set = this.settings.value(SETTING.CANTIDAD_ARTICULOS_PERMITIR_INVENTARIOS);
-    return Math.trunc(numberOrZero(Number.parseInt(String(set), 10))) || MOST_ARTICLES;
+    return Number.parseInt(String(set), 10) || MOST_ARTICLES;
   }
 }

@@ -25,6 +25,7 @@ import { LineOpener } from '../codes/line-opener';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LineCounts } from '../counts/line-counts';
 import { isSameInventory } from '../inventario';
+import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isCounted } from '../lines/counted-text';
 import { InventoryRow } from '../lines/inventory-row';
@@ -61,6 +62,7 @@ export default class InventoryValidationPage {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   protected readonly counting = inject(Counting);
+  protected readonly inventarios = inject(InventariosService);
   protected readonly opener = inject(LineOpener);
 
   protected readonly address = inventoryOf(inject(ActivatedRoute).snapshot);
@@ -78,9 +80,6 @@ export default class InventoryValidationPage {
   });
 
   protected readonly allowsOffline = computed(() => !!this.settings.value(SETTING.ALLOW_OFFLINE_INVENTORIES));
-  protected readonly severalAgents = computed(
-    () => !!this.settings.value(SETTING.INVENTORY_OFFLINE_MULTIPLE_AGENTS),
-  );
   protected readonly device = this.settings.value(SETTING.CLIENT_ID);
 
   protected readonly placeholder = searchPlaceholder(this.texts);

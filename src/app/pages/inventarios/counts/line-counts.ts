@@ -2,7 +2,6 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
-import { segment } from '../../../domain/path';
 import { Numeric } from '../../../models/numeric';
 import { isOutage } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
@@ -10,7 +9,7 @@ import { Overlays } from '../../../services/overlays';
 import { Change, LATER, Recall, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { nameOf, ValidacionInventario } from '../inventario';
-import { InventariosService } from '../inventarios.service';
+import { InventariosService, linePath } from '../inventarios.service';
 import {
   Added,
   joined,
@@ -85,7 +84,7 @@ export class LineCounts implements Recall<SentCount> {
       this.noteCounted(count.line);
       return true;
     }
-    const line = nameOfLine(count.line);
+    const line = linePath(count.line);
     const name = `${line}/${opening}`;
     return this.send(count, name, async () => {
       const earlier = this.typed.get(line);
@@ -99,7 +98,7 @@ export class LineCounts implements Recall<SentCount> {
   async scan(count: Count, offline: boolean): Promise<boolean> {
     const { line, added, label } = count;
     // The same label read again after a failure is another try of it.
-    const name = `${nameOfLine(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
+    const name = `${linePath(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
     if (offline) return this.inTurn(() => this.scanOffline(count));
     this.onTheirWay.update((labels) => labels + 1);
     try {
@@ -215,9 +214,6 @@ export class LineCounts implements Recall<SentCount> {
     return `${nameOf(line)}: ${[boxes, loose, weight].filter(Boolean).join(', ') || '0'}`;
   }
 }
-
-const nameOfLine = ({ empresa, restaurante, almacen, inventario, articulo }: ValidacionInventario): string =>
-  [empresa, restaurante, almacen, inventario, articulo].map(segment).join('/');
 
 const KIND = 'count';
 /** What people read when the server doesn't take a label. */

@@ -3,8 +3,8 @@ import { inject, Injectable } from '@angular/core';
 import { sum } from '../../../domain/rounding';
 import { Overlays } from '../../../services/overlays';
 import { Change, SendOnce } from '../../../services/send-once';
-import { Inventario, MipCarga, ValidacionInventario } from '../inventario';
-import { InventariosService } from '../inventarios.service';
+import { Inventario, ValidacionInventario } from '../inventario';
+import { InventariosService, inventoryPath } from '../inventarios.service';
 import { unitsOf } from './amounts';
 import { uploadLine, WaitingCount, waitingFigures } from './count-records';
 import { CountedInventory } from './counted-inventory';
@@ -55,8 +55,9 @@ export class InventoryUpload {
     return !!inventory && this.sendOnce.isOpen(KIND, this.nameOf(inventory));
   }
 
-  private nameOf({ empresa, restaurante, almacen, codigo }: Inventario): string {
-    return [empresa, restaurante, almacen, codigo, this.counted.takenAlong()?.at].join('/');
+  /** What was sent of an earlier time says nothing about this one. */
+  private nameOf(inventory: Inventario): string {
+    return `${inventoryPath(inventory)}/${this.counted.takenAlong()?.at ?? ''}`;
   }
 
   private change(inventory: Inventario): Change<Arrived, SentCounts> {
@@ -82,9 +83,8 @@ export class InventoryUpload {
       settle: async (lost) => {
         if (severalAgents && !lost.counts.length) return 'nothing';
         const { inventario, lineas } = await this.inventarios.abrir(inventory);
-        const isHeld =
-          inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
-        if (isHeld && !lost.before) return 'nothing'; // what arrives ends that lock
+        // What arrives ends that lock.
+        if (this.inventarios.isHeldAlone(inventario) && !lost.before) return 'nothing';
         if (hasArrived(lost, figuresOf(lineas))) return { reply: { ...lost, now: lineas } };
         if (isSent) throw new Error('Nobody knows yet'); // people hear why it failed, and are asked at the next try
         if (await this.overlays.confirm({ message: 'A:UPLOAD_AGAIN', no: 'NO' })) return 'nothing';

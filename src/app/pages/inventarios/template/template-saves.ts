@@ -5,7 +5,6 @@ import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
 import { Change, Recall, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
-import { MipCarga } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { InventoryAddress } from '../inventory-address';
 import { dropKept, TemplateCounts } from './template-counts';
@@ -76,8 +75,7 @@ export class TemplateSaves implements Recall<SentTemplate> {
   /** What of it stands on the server, or has left the inventory; nothing while the lock holds that it ends. */
   private async arrived({ address, units }: SentTemplate): Promise<CountedUnits | undefined> {
     const { inventario, lineas } = await this.inventarios.abrirPlantilla(address, address.shelf);
-    if (this.inventarios.isOwnLock(inventario) && inventario.cargado_en_mip === MipCarga.NORMAL)
-      return undefined;
+    if (this.inventarios.isHeldAlone(inventario)) return undefined;
     const now = countedUnits(lineas);
     const standing = Object.entries(units).filter(([cod, counted]) => (now[cod] ?? counted) === counted);
     return Object.fromEntries(standing);

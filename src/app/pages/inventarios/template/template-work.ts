@@ -9,7 +9,7 @@ import { RecordLock } from '../../../services/record-lock';
 import { SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { Inventario, isSameInventory, MipCarga, TemplateInventoryLine } from '../inventario';
+import { Inventario, isSameInventory, TemplateInventoryLine } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
@@ -180,9 +180,8 @@ export class TemplateWork {
    * stays; else it goes with the person.
    */
   private async takeLock(inventario: Inventario, stays: boolean): Promise<void> {
-    const isHeld = inventario.cargado_en_mip === MipCarga.NORMAL && this.inventarios.isOwnLock(inventario);
     const ask = async () => {
-      if (!isHeld) await this.inventarios.bloquear(inventario, 'template');
+      if (!this.inventarios.isHeldAlone(inventario)) await this.inventarios.bloquear(inventario, 'template');
     };
     const lock = (this.lock = this.inventarios.bloqueo(inventario));
     try {
