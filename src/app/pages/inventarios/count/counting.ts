@@ -104,7 +104,7 @@ export class Counting {
     const lines = await this.inventarios.lineas(inventory);
     const most = this.mostArticles();
     if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
-    await this.counted.open(inventory, lines, { at: Date.now(), severalAgents });
+    await this.counted.takeAlong(inventory, lines, { at: Date.now(), severalAgents });
   }
 
   /** Sends what was counted, and goes on with the server. */
@@ -143,8 +143,7 @@ export class Counting {
     const inventory = await this.read(address);
     if (!inventory) return;
     this.isOffline.set(false);
-    const locked = await this.lockFor(inventory, 'online');
-    if (locked && !this.isLeft) await this.keep(locked);
+    await this.lockFor(inventory, 'online');
   }
 
   /** Nothing for who has left meanwhile. */
@@ -155,13 +154,7 @@ export class Counting {
     if (this.isLeft) return undefined;
     this.codes.set(reply.codigos_ean);
     this.counted.show(reply.inventario, reply.lineas);
-    await this.keep(reply.inventario);
     return reply.inventario;
-  }
-
-  /** A device without room for it counts with the server all the same. */
-  private keep(inventory: Inventario): Promise<void> {
-    return this.counted.open(inventory, this.counted.lines()).catch(() => undefined);
   }
 
   /** Who is refused goes on as before: nothing else changes. */

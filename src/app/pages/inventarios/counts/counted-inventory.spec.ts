@@ -43,7 +43,7 @@ beforeEach(async () => {
   device = new FakeDevice();
   device.entries.set(ENTRY.DATA_KEY, { order: { lines: 2 } });
   await openApp();
-  await inventory.open(HEAD, LINES, { at: 1, severalAgents: false });
+  await inventory.takeAlong(HEAD, LINES, { at: 1, severalAgents: false });
 });
 
 it.each<[string, string, Partial<Added>[], object]>([
@@ -100,7 +100,7 @@ it('loses none of two counts at once', async () => {
 it('adds the piece of a seal once, also after a restart', async () => {
   const read = (seal: string) => inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, seal);
   inventory.noteSeal('BR0'); // the server has it among the lines that are taken along now
-  await inventory.open(HEAD, LINES, { at: 2, severalAgents: false });
+  await inventory.takeAlong(HEAD, LINES, { at: 2, severalAgents: false });
   await Promise.all([read('BR1'), read('BR1')]);
   await openApp();
   await read('BR0');
@@ -108,7 +108,7 @@ it('adds the piece of a seal once, also after a restart', async () => {
   await read('BR2');
   expect(waiting()).toMatchObject([{ cantidad_real: 2 }]);
 
-  await inventory.open({ ...HEAD, codigo: '802' }, LINES, { at: 3, severalAgents: false });
+  await inventory.takeAlong({ ...HEAD, codigo: '802' }, LINES, { at: 3, severalAgents: false });
   await read('BR1');
   expect(waiting()).toMatchObject([{ cantidad_real: 1 }]);
 });
@@ -121,8 +121,8 @@ it('has a sealed piece once also on top of what the server has by then', async (
   expect(waiting()).toMatchObject([{ cantidad_real: 8 }]);
 });
 
-it('takes no line of an inventory that was left meanwhile', async () => {
-  await inventory.open(HEAD, LINES);
+it('takes no line of an inventory that was left meanwhile', () => {
+  inventory.show(HEAD, LINES);
   inventory.renew([line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }]);
   expect(['beer', 'flour'].map((articulo) => inventory.lineOf(articulo)?.unidades)).toEqual([7, '10.000']);
 });

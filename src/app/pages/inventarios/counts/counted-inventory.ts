@@ -18,12 +18,16 @@ export interface TakenAlong {
   isShared?: boolean;
 }
 
+/** An inventory as the device keeps it. */
 interface KeptInventory {
-  inventory: Inventario;
-  lines: ValidacionInventario[];
+  inventory?: Inventario;
+  lines: readonly ValidacionInventario[];
+  /** Nothing while it is counted with the server. */
   offline?: TakenAlong;
-  seals?: readonly string[];
+  /** Those whose pieces are counted, by the server or here: the lines don't name them. */
+  seals: readonly string[];
 }
+const NO_INVENTORY: KeptInventory = { lines: [], seals: [] };
 
 /** Names under which the device keeps them. */
 const INFO = 'inventory_info';
@@ -35,23 +39,18 @@ const COUNTS = 'inventory_offline_data';
  */
 @Injectable({ providedIn: 'root' })
 export class CountedInventory {
-  private readonly kept = inject(KeptWork);
+  private readonly works = inject(KeptWork);
 
-  private readonly head = signal<Inventario | undefined>(undefined);
-  private readonly all = signal<readonly ValidacionInventario[]>([]);
+  private readonly kept = signal(NO_INVENTORY);
+  readonly inventory = computed(() => this.kept().inventory);
+  readonly lines = computed(() => this.kept().lines);
+  readonly takenAlong = computed(() => this.kept().offline);
+
   private readonly counts = signal<readonly WaitingCount[]>([]);
-  readonly inventory = this.head.asReadonly();
-  readonly lines = this.all.asReadonly();
   /** What the server lacks, one for each article. */
   readonly waiting = this.counts.asReadonly();
-
-  private readonly taken = signal<TakenAlong | undefined>(undefined);
-  readonly takenAlong = this.taken.asReadonly();
   /** It can be counted here without the server. */
-  readonly isOffline = computed(() => !!this.taken() || this.waiting().length > 0);
-
-  /** Those whose pieces are counted, by the server or here: its lines don't name them. */
-  private seals: readonly string[] = [];
+  readonly isOffline = computed(() => !!this.takenAlong() || this.waiting().length > 0);
 
   private readonly places = computed(() => new Map(this.lines().map(({ articulo }, at) => [articulo, at])));
   /** Each change begins with what the one before it has come to. */
@@ -65,36 +64,36 @@ export class CountedInventory {
   /** Takes up what the device has. */
   read(): Promise<void> {
     return this.inTurn(async () => {
-      const info = await this.kept.read<Partial<KeptInventory>>(INFO);
-      const counts = await this.kept.read<unknown>(COUNTS);
+      const info = await this.works.read<Partial<KeptInventory>>(INFO);
+      const counts = await this.works.read<unknown>(COUNTS);
       const { inventory, lines, offline, seals } = info ?? {};
-      this.show(inventory?.codigo ? inventory : undefined, listOf(lines), offline); // an emptied one has no code
-      this.seals = listOf(seals);
+      this.kept.set({
+        inventory: inventory?.codigo ? inventory : undefined, // an emptied one has no code
+        lines: listOf(lines),
+        offline,
+        seals: listOf(seals),
+      });
       this.counts.set(listOf<WaitingCount>(counts).map(knownCount));
     });
   }
 
-  /** As the server has it now. It fails where the device has no room for it: nobody can count it offline then. */
-  open(inventory: Inventario, lines: readonly ValidacionInventario[], offline?: TakenAlong): Promise<void> {
-    return this.inTurn(async () => {
-      await this.kept.change((works) => ({
-        [INFO]: { inventory, lines, offline, seals: this.sealsOf(inventory) },
-        [COUNTS]: listOf(works[COUNTS]),
-      }));
-      this.show(inventory, lines, offline);
-    });
+  /** As the server has it now. A device without room for it counts with the server all the same. */
+  show(inventory: Inventario, lines: readonly ValidacionInventario[]): void {
+    this.kept.set({ inventory, lines, seals: this.sealsOf(inventory) });
+    this.keep();
   }
 
-  /** The same for as long as the app is open. */
-  show(
-    inventory: Inventario | undefined,
+  /** To count it without the server. It fails where the device has no room for it. */
+  takeAlong(
+    inventory: Inventario,
     lines: readonly ValidacionInventario[],
-    offline?: TakenAlong,
-  ): void {
-    this.seals = this.sealsOf(inventory);
-    this.head.set(inventory);
-    this.all.set(lines);
-    this.taken.set(offline);
+    offline: TakenAlong,
+  ): Promise<void> {
+    return this.inTurn(async () => {
+      const kept = { inventory, lines, offline, seals: this.sealsOf(inventory) };
+      await this.works.keep(INFO, kept);
+      this.kept.set(kept);
+    });
   }
 
   /**
@@ -111,7 +110,7 @@ export class CountedInventory {
       if (at === undefined) lines.push(line);
       else lines[at] = line;
     }
-    this.all.set(lines);
+    this.kept.update((kept) => ({ ...kept, lines }));
     this.keepSoon();
   }
 
@@ -120,26 +119,29 @@ export class CountedInventory {
     return this.inTurn(async () => {
       const before = this.lineOf(articulo);
       if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
-      if (seal && this.seals.includes(seal)) return;
-      const seals = seal ? [...this.seals, seal] : this.seals;
+      const { lines, seals } = this.kept();
+      if (seal && seals.includes(seal)) return;
       const line = withAdded(before, added);
-      const lines = this.lines().map((other) => (other === before ? line : other));
+      const kept = {
+        ...this.kept(),
+        lines: lines.map((other) => (other === before ? line : other)),
+        seals: seal ? [...seals, seal] : seals,
+      };
       const earlier = this.counts().find((count) => count.articulo === articulo);
       const lacking = seal ? NOTHING_ADDED : added; // the server counts a sealed piece as it finds it
       const waiting = waitingCount(line, joined(lacking, earlier?.added ?? NOTHING_ADDED), shelf);
-      await this.kept.change((works) => ({
-        [INFO]: { ...this.info(lines), seals },
+      await this.works.change((works) => ({
+        [INFO]: kept,
         [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
       }));
-      this.seals = seals;
-      this.all.set(lines);
+      this.kept.set(kept);
       this.counts.update((counts) => withCount(counts, waiting));
     });
   }
 
   /** The server has counted the piece of a seal: it is among the lines that are taken along later. */
   noteSeal(seal: string): void {
-    this.seals = [...this.seals, seal];
+    this.kept.update((kept) => ({ ...kept, seals: [...kept.seals, seal] }));
     this.keepSoon();
   }
 
@@ -150,7 +152,7 @@ export class CountedInventory {
   uploaded(sent: readonly WaitingCount[], now: readonly ValidacionInventario[] = []): Promise<void> {
     const arrived = new Map(sent.map(({ articulo, added }) => [articulo, added]));
     return this.inTurn(async () => {
-      const taken = this.taken();
+      const taken = this.takenAlong();
       const fresh = taken?.severalAgents ? [] : now; // several agents count from 0
       const lines = new Map([...this.lines(), ...fresh].map((line) => [line.articulo, line]));
       const left: WaitingCount[] = [];
@@ -158,16 +160,16 @@ export class CountedInventory {
         const line = lines.get(articulo)!;
         const has = arrived.get(articulo);
         const since = has ? remaining(added, has) : added;
-        if (fresh.length) lines.set(articulo, withAdded(line, since ?? NOTHING_ADDED));
+        if (fresh.length && since) lines.set(articulo, withAdded(line, since));
         if (taken?.severalAgents && has) lines.set(articulo, withAdded(line, negative(has)));
         if (since) left.push(waitingCount(lines.get(articulo)!, since, 0));
       }
       // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.
       const offline = taken && left.length ? { ...taken, isShared: true } : undefined;
       if (offline && sent.length) offline.at = Date.now(); // whether these have arrived is never asked again
-      const info = { ...this.info([...lines.values()]), offline };
-      await this.kept.change(() => ({ [INFO]: info, [COUNTS]: left }));
-      this.show(info.inventory, info.lines, offline);
+      const kept = { ...this.kept(), lines: [...lines.values()], offline };
+      await this.works.change(() => ({ [INFO]: kept, [COUNTS]: left }));
+      this.kept.set(kept);
       this.counts.set(left);
     });
   }
@@ -175,29 +177,30 @@ export class CountedInventory {
   /** For the person who doesn't want what was counted here. */
   discard(): Promise<void> {
     return this.inTurn(async () => {
-      await this.kept.change(() => ({ [INFO]: { inventory: {}, lines: {} }, [COUNTS]: [] }));
-      this.show(undefined, []);
+      await this.works.change(() => ({ [INFO]: { inventory: {}, lines: {} }, [COUNTS]: [] }));
+      this.kept.set(NO_INVENTORY);
       this.counts.set([]);
     });
   }
 
-  /** Writing thousands of lines takes a phone a while, and these can be had from the server again. */
+  /** These can be had from the server again: nobody waits for them to be written, nor minds when they can't be. */
+  private keep(): void {
+    this.inTurn(() => this.works.keep(INFO, this.kept())).catch(() => undefined);
+  }
+
+  /** Writing thousands of lines takes a phone a while. */
   private keepSoon(): void {
     if (this.isKeepingSoon) return;
     this.isKeepingSoon = true;
     setTimeout(() => {
       this.isKeepingSoon = false;
-      void this.inTurn(() => this.kept.keep(INFO, this.info(this.lines()))).catch(() => undefined);
+      this.keep();
     }, UNHURRIED);
   }
 
-  private info(lines: readonly ValidacionInventario[]) {
-    return { inventory: this.inventory(), lines, offline: this.taken(), seals: this.seals };
-  }
-
-  private sealsOf(inventory: Inventario | undefined): readonly string[] {
-    const open = this.inventory();
-    return open && inventory && isSameInventory(open, inventory) ? this.seals : [];
+  private sealsOf(inventory: Inventario): readonly string[] {
+    const { inventory: open, seals } = this.kept();
+    return open && isSameInventory(open, inventory) ? seals : [];
   }
 }
 
@@ -205,8 +208,7 @@ export class CountedInventory {
 const UNHURRIED = 500;
 
 /** The newest count of an article takes the place of the one before it. */
-const withCount = (counts: readonly WaitingCount[], count: WaitingCount): readonly WaitingCount[] => {
-  const isAgain = counts.some(({ articulo }) => articulo === count.articulo);
-  if (!isAgain) return [...counts, count];
-  return counts.map((other) => (other.articulo === count.articulo ? count : other));
-};
+const withCount = (counts: readonly WaitingCount[], count: WaitingCount): readonly WaitingCount[] => [
+  ...counts.filter(({ articulo }) => articulo !== count.articulo),
+  count,
+];

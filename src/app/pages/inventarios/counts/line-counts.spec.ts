@@ -65,7 +65,7 @@ let counts: LineCounts;
 const overlays = { decide: vi.fn<Overlays['decide']>() };
 const helper = { displayToast: vi.fn() };
 
-beforeEach(async () => {
+beforeEach(() => {
   vi.resetAllMocks();
   device = new FakeDevice();
   server = new Server();
@@ -80,7 +80,7 @@ beforeEach(async () => {
   });
   counts = TestBed.inject(LineCounts);
   const inventory = { empresa: '1', restaurante: '1', almacen: '1', codigo: '701', nombre: 'Cámara' };
-  await TestBed.inject(CountedInventory).open(inventory, [server.line]);
+  TestBed.inject(CountedInventory).show(inventory, [server.line]);
 });
 
 const here = () => TestBed.inject(CountedInventory).lineOf('62');

@@ -107,7 +107,7 @@ describe.each([
   const takeAlong = async () => {
     server.state = severalAgents ? 'M' : 'S';
     const head = { ...KEY, nombre: 'Almacén' } as Inventario;
-    await inventory.open(head, server.lines(severalAgents), { at: Date.now(), severalAgents });
+    await inventory.takeAlong(head, server.lines(severalAgents), { at: Date.now(), severalAgents });
   };
   const count = (articulo: string, unidades: number, peso = 0) =>
     inventory.count(articulo, { ...NOTHING_ADDED, unidades, peso });
