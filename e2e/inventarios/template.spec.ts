@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { counted, setLine } from '../../backoffice/inventory-counts.ts';
+import { articleEan } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
@@ -131,7 +132,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await expect(page.getByText('1–50 / 2000')).toBeVisible();
   await page.getByRole('button', { name: 'Siguiente' }).dblclick();
   await expect(page.getByText('51–100 / 2000')).toBeVisible();
-  await scanArticle(page, '10003');
+  await page.keyboard.type(`${articleEan('10003')}\n\n`); // as some scanners end a code
   await expect(field(page, 'Especia molida 1').first()).toBeFocused();
   await scanArticle(page, '10062'); // on the second page, and read with the cursor in a field
   await expect(field(page, 'Vino de reserva 13')).toBeFocused();
@@ -145,6 +146,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await scanArticle(page, '10100');
   await expect(field(page, 'Pasta seca 20')).toBeFocused();
   await page.keyboard.type('5');
+  await pause();
   await page.keyboard.press('Enter'); // the last one of its page
   await expect(field(page, /Cajas.*Conserva de temporada 21/)).toBeFocused();
   await expect(page.getByText('101–150 / 2000')).toBeVisible();

@@ -13,6 +13,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Icon } from '../../../components/icon';
+import { SCANNER } from '../../../components/barcode-reader/stray-scans';
 import { LineSearch } from '../../../components/line-search';
 import { LoadAgain } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
@@ -75,6 +76,9 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   /** The article that somebody went to last. */
   protected readonly current = signal('');
 
+  /** When a code has led to its field. */
+  private readAt = -Infinity;
+
   private readonly content = viewChild(IonContent);
   private readonly rows = viewChildren(TemplateRow);
 
@@ -102,7 +106,11 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
     const found = linesOfCode(this.work.lines(), code);
     this.term.set('');
     this.scanned.set(found.length > 1 ? found : []);
-    if (found[0]) return this.goTo(found[0], 'units');
+    if (found[0]) {
+      this.goTo(found[0], 'units');
+      this.readAt = performance.now();
+      return;
+    }
     this.current.set('');
     (document.activeElement as HTMLElement | null)?.blur(); // what is typed next is no count of the article before
     this.helper.playBeep();
@@ -118,6 +126,7 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   /** Somebody counts down the shelf: the next field comes with the key that ends a number. */
   protected goOn(event: Event): void {
     event.preventDefault(); // or the barcode reader hears an Enter without a code
+    if (event.timeStamp - this.readAt < SCANNER) return; // some scanners end a code with two of them
     const field = event.target as HTMLInputElement;
     const fields = [...(field.closest('ul')?.querySelectorAll('input') ?? [])];
     const next = fields[fields.indexOf(field) + 1];
