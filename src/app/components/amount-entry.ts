@@ -29,6 +29,7 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
         class="entry"
         [class.number]="isFigure()"
         [inputMode]="keys()"
+        [attr.enterkeyhint]="isFigure() ? 'done' : null"
         [appTyping]="kind() === 'reading' ? 'text' : 'numeric'"
         [attr.id]="fieldId()"
         [attr.aria-invalid]="invalid()"
