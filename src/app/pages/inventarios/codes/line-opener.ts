@@ -3,7 +3,6 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { BarcodeData, readBarcode } from '../../../domain/barcode';
-import { formatQuantity } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { PickerPopover } from '../../../modal/picker/picker.popover';
@@ -14,11 +13,11 @@ import { Texts } from '../../../services/texts';
 import { Counting } from '../count/counting';
 import { boxSize, NOTHING_ADDED } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { Count, LineCounts, lotNotRecorded } from '../counts/line-counts';
-import { Inventario, nameOf, ValidacionInventario } from '../inventario';
+import { Inventario, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { InventoryInfoModal } from '../line-count/inventory-info.modal';
 import { InventorySealsModal } from '../seals/inventory-seals.modal';
+import { PieceCounts } from './piece-counts';
 import { amountsOf, meaningOf } from './resolve';
 
 /** From a code that was read, or a row that was tapped, to its count. */
@@ -28,19 +27,14 @@ export class LineOpener {
   private readonly counting = inject(Counting);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
-  private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
+  private readonly pieces = new PieceCounts();
   private readonly inTurn = inTurn();
   private readonly works = toObservable(this.overlays.underWay);
   /** Counts of a line that are open; for a moment the one that goes and the one that comes. */
   private editors = 0;
-
-  /** Labels read in one go that weren't counted, each with how often; why the last one wasn't, and when. */
-  private readonly missing = new Map<string, number>();
-  private reason = '';
-  private missedAt = 0;
 
   /** Codes are taken in the order in which they were read; none waits until the one before it is counted. */
   async checkBarCode(code: string): Promise<void> {
@@ -100,7 +94,8 @@ export class LineOpener {
     if (controlar_lotes && !data?.gs1128) return this.refuse('E:CONTROLAR_LOTES_ACTIVADO_NO_GS1128');
     if (data && isByPiece) {
       const added = { ...NOTHING_ADDED, unidades: Math.max(1, cantidad), peso };
-      return this.countAtOnce({ line, added, shelf: this.shelf, label: { lote, controlar_lotes } });
+      const count = { line, added, shelf: this.shelf, label: { lote, controlar_lotes } };
+      return this.pieces.count(count, this.counting.offline());
     }
 
     // Whole boxes have a field of their own.
@@ -121,40 +116,6 @@ export class LineOpener {
     } finally {
       this.editors--;
     }
-  }
-
-  private async countAtOnce(count: Count): Promise<void> {
-    const hasRead = Date.now() - this.missedAt > READ_AFTER;
-    if (hasRead && !this.lineCounts.reading()) this.missing.clear();
-    try {
-      if (!(await this.lineCounts.scan(count, this.counting.offline()))) return;
-    } catch (failure) {
-      const label = this.lineCounts.describe(count);
-      this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
-      this.reason = this.texts.say(failure as Error);
-      this.missedAt = Date.now();
-      this.helper.playBeep();
-      return this.tellMissing();
-    }
-    const { line, added } = count;
-    const words = {
-      units: formatQuantity(added.unidades),
-      weight: formatQuantity(added.peso),
-      article: `${nameOf(line)} (${line.articulo})`,
-    };
-    this.helper.displayToast(['SUM_UNIT_AND_WEIGHT', words], {
-      color: 'secondary',
-      duration: 6000,
-      topic: 'scanned',
-    });
-    this.tellMissing(); // the next reading has taken that away
-  }
-
-  /** Whoever reads one piece after the other has to know which to read again. */
-  private tellMissing(): void {
-    if (!this.missing.size) return;
-    const labels = [...this.missing].map(([label, times]) => (times > 1 ? `${times} x ${label}` : label));
-    this.helper.displayToast(lotNotRecorded([this.reason, ...labels].join('\n')), { topic: 'not-counted' });
   }
 
   private async readSeals(article: ValidacionInventario, inventory: Inventario): Promise<void> {
@@ -180,9 +141,6 @@ export class LineOpener {
     this.helper.displayToast(words);
   }
 }
-
-/** Milliseconds after which somebody has read what is missing: what comes sooner is the next piece. */
-const READ_AFTER = 3000;
 
 const isSealed = ({ lleva_precinto, produccion_es_producto_seleccion }: ValidacionInventario) =>
   lleva_precinto === 'S' || produccion_es_producto_seleccion === 'S';

@@ -1,0 +1,56 @@
+import { inject } from '@angular/core';
+
+import { formatQuantity } from '../../../domain/formats';
+import { HelperService } from '../../../services/helper.service';
+import { Texts } from '../../../services/texts';
+import { Count, LineCounts, lotNotRecorded } from '../counts/line-counts';
+import { nameOf } from '../inventario';
+
+/** Milliseconds after which somebody has read what is missing: what comes sooner is the next piece. */
+const READ_AFTER = 3000;
+
+/** Counts pieces as their labels are read. Whoever reads one after the other learns which to read again. */
+export class PieceCounts {
+  private readonly helper = inject(HelperService);
+  private readonly lineCounts = inject(LineCounts);
+  private readonly texts = inject(Texts);
+
+  /** Labels read in one go that weren't counted, each with how often; why the last one wasn't, and when. */
+  private readonly missing = new Map<string, number>();
+  private reason = '';
+  private missedAt = 0;
+
+  async count(count: Count, offline: boolean): Promise<void> {
+    const hasRead = Date.now() - this.missedAt > READ_AFTER;
+    if (hasRead && !this.lineCounts.reading()) this.missing.clear();
+    try {
+      if (!(await this.lineCounts.scan(count, offline))) return;
+    } catch (failure) {
+      const label = this.lineCounts.describe(count);
+      this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
+      this.reason = this.texts.say(failure as Error);
+      this.missedAt = Date.now();
+      this.helper.playBeep();
+      return this.tellMissing();
+    }
+    const { line, added } = count;
+    const words = {
+      units: formatQuantity(added.unidades),
+      weight: formatQuantity(added.peso),
+      article: `${nameOf(line)} (${line.articulo})`,
+    };
+    this.helper.displayToast(['SUM_UNIT_AND_WEIGHT', words], {
+      color: 'secondary',
+      duration: 6000,
+      topic: 'scanned',
+    });
+    this.tellMissing(); // the next reading has taken that away
+  }
+
+  /** Whoever reads one piece after the other has to know which to read again. */
+  private tellMissing(): void {
+    if (!this.missing.size) return;
+    const labels = [...this.missing].map(([label, times]) => (times > 1 ? `${times} x ${label}` : label));
+    this.helper.displayToast(lotNotRecorded([this.reason, ...labels].join('\n')), { topic: 'not-counted' });
+  }
+}
