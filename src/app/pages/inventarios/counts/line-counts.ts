@@ -78,7 +78,7 @@ export class LineCounts implements Recall<SentCount> {
   }
 
   /** Counts what was typed. `opening` tells this time from an earlier one. False when the person thinks better of it. */
-  async save(count: Count, opening: string | number, offline: boolean): Promise<boolean> {
+  async save(count: Count, opening: number, offline: boolean): Promise<boolean> {
     if (offline) {
       await this.counted.count(count.line.articulo, count.added, count.shelf);
       this.noteCounted(count.line);
@@ -96,10 +96,10 @@ export class LineCounts implements Recall<SentCount> {
 
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
   async scan(count: Count, offline: boolean): Promise<boolean> {
+    if (offline) return this.inTurn(() => this.scanOffline(count));
     const { line, added, label } = count;
     // The same label read again after a failure is another try of it.
     const name = `${linePath(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
-    if (offline) return this.inTurn(() => this.scanOffline(count));
     this.onTheirWay.update((labels) => labels + 1);
     try {
       return await this.inTurn(() => this.send(count, name));

@@ -103,16 +103,16 @@ const NONE: Figures = [0, 0];
 
 /** All of them arrive at once, or none. Others may have counted some of the articles since, but hardly most of them. */
 function hasArrived({ counts, before }: SentCounts, now: Record<string, Figures>): boolean {
-  const telling = counts.filter((count) => !before || !isSame(waitingFigures(count), NONE));
-  const stands = ({ articulo }: WaitingCount, ...added: Figures) => {
-    const [units, kgs] = before?.[articulo] ?? NONE;
-    return isSame(now[articulo] ?? NONE, [sum([units, added[0]]), sum([kgs, added[1]])]);
-  };
-  if (before && telling.some((count) => stands(count, ...NONE))) return false;
-  const others = telling.filter((count) => !stands(count, ...waitingFigures(count)));
+  // Nobody can tell by an article to which nothing was added.
+  const telling = before ? counts.filter((count) => !isSame(waitingFigures(count), NONE)) : counts;
+  const had = ({ articulo }: WaitingCount) => before?.[articulo] ?? NONE;
+  const has = ({ articulo }: WaitingCount) => now[articulo] ?? NONE;
+  if (before && telling.some((count) => isSame(has(count), had(count)))) return false;
+  const others = telling.filter((count) => !isSame(has(count), both(had(count), waitingFigures(count))));
   return !others.length || others.length * 2 < telling.length;
 }
 
+const both = (one: Figures, other: Figures): Figures => [sum([one[0], other[0]]), sum([one[1], other[1]])];
 const isSame = (one: Figures, other: Figures) => one.every((figure, at) => figure === other[at]);
 
 const figuresOf = (lines: readonly ValidacionInventario[]): Record<string, Figures> =>

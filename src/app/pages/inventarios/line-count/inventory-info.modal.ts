@@ -178,10 +178,10 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
       shelf: this.codigo_estanteria(),
       label: this.controlar_lotes() && lote ? { lote, controlar_lotes: 'S' as const } : undefined,
     };
-    if (this.offline()) return this.lineCounts.save(count, this.opening, true);
+    const save = () => this.lineCounts.save(count, this.opening, this.offline());
+    if (this.offline()) return save();
     this.isSaving = true;
     try {
-      const save = () => this.lineCounts.save(count, this.opening, false);
       return await this.overlays.loading('A:SAVING_ORDER_LINE', save);
     } finally {
       this.isSaving = false;
