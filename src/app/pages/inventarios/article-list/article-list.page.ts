@@ -47,7 +47,7 @@ const LOTS_MAY_BE_OLDER =
     TextPipe,
   ],
   templateUrl: './article-list.page.html',
-  styleUrl: './article-list.page.scss',
+  styleUrls: ['../lines/lines-footer.scss', './article-list.page.scss'],
 })
 export default class ArticleListPage {
   private readonly counted = inject(CountedInventory);

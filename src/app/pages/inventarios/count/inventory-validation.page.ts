@@ -29,7 +29,7 @@ import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isCounted } from '../lines/counted-text';
 import { InventoryRow } from '../lines/inventory-row';
-import { matchesInventoryLineFilter, searchPlaceholder, SHORTEST, TOO_SHORT } from '../lines/line-filter';
+import { matchesInventoryLineFilter, SHORTEST, TOO_SHORT } from '../lines/line-filter';
 import { ArticleSearch } from './article-search';
 import { Counting } from './counting';
 import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
@@ -52,7 +52,7 @@ import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
   ],
   providers: [Counting, LineOpener],
   templateUrl: './inventory-validation.page.html',
-  styleUrl: './inventory-validation.page.scss',
+  styleUrls: ['../lines/lines-footer.scss', './inventory-validation.page.scss'],
 })
 export default class InventoryValidationPage {
   private readonly counted = inject(CountedInventory);
@@ -69,12 +69,11 @@ export default class InventoryValidationPage {
   protected readonly isOpen = signal(false);
   protected readonly hasFailed = signal(false);
 
-  protected readonly inventory = this.counted.inventory;
   protected readonly lines = this.counted.lines;
   /** What waits here to be sent, and what is on its way. */
   protected readonly notSent = computed(() => this.counted.waiting().length + this.lineCounts.reading());
   protected readonly title = computed(() => {
-    const inventory = this.inventory(); // another one may be waiting here
+    const inventory = this.counted.inventory(); // another one may be waiting here
     const nombre = inventory && isSameInventory(inventory, this.address) ? inventory.nombre : '';
     return `${this.texts.get('INVENTORY')}: ${nombre} (${this.address.codigo})`;
   });
@@ -82,14 +81,14 @@ export default class InventoryValidationPage {
   protected readonly allowsOffline = computed(() => !!this.settings.value(SETTING.ALLOW_OFFLINE_INVENTORIES));
   protected readonly device = this.settings.value(SETTING.CLIENT_ID);
 
-  protected readonly placeholder = searchPlaceholder(this.texts);
+  protected readonly TOO_SHORT = TOO_SHORT;
+  protected readonly placeholder = `${this.texts.get('FIND_ARTICLE_BY_DESC_OR_CODE')} ${TOO_SHORT}`;
   protected readonly term = signal('');
   private readonly showsAll = computed(
     () => !!this.settings.value(SETTING.INVENTORY_NORMAL_SHOW_ALL_ARTICLES),
   );
   private readonly search = new ArticleSearch(this.address);
   protected readonly isSearched = computed(() => this.showsAll() || this.term().trim().length >= SHORTEST);
-  protected readonly TOO_SHORT = TOO_SHORT;
   /** Before something is searched for it lists what was counted last, or all where the back office wants to see them. */
   protected readonly found = computed(() => {
     if (this.isSearched())

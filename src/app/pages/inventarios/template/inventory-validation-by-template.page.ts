@@ -65,8 +65,7 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   protected readonly scanned = signal<readonly TemplateInventoryLine[]>([]);
   private readonly found = computed(() => {
     if (this.scanned().length) return this.scanned();
-    const term = this.term().trim();
-    return term ? this.work.lines().filter((line) => matchesTemplateFilter(line, term)) : this.work.lines();
+    return this.work.lines().filter((line) => matchesTemplateFilter(line, this.term()));
   });
   protected readonly isUnfound = computed(() => !this.found().length);
   protected readonly pages = new Pages(

@@ -1,7 +1,7 @@
 import { getCodigosBarraPosibles, readBarcode } from '../../../domain/barcode';
-import { searchable } from '../../../domain/formats';
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { TemplateInventoryLine } from '../inventario';
+import { isFoundBy } from '../lines/line-filter';
 
 /** By article. */
 export type TemplateLines = Readonly<Record<string, TemplateInventoryLine>>;
@@ -21,11 +21,8 @@ export const linesBeyond = (lines: TemplateLines, sent: CountedUnits): TemplateL
 /** It is counted in boxes too. */
 export const hasBoxes = ({ unid_caja }: TemplateInventoryLine): boolean => numberOrZero(unid_caja) > 1;
 
-/** The text stands in the code or the name of the article. */
-export function matchesTemplateFilter({ cod, descripcion }: TemplateInventoryLine, text: string): boolean {
-  const wanted = searchable(text.trim());
-  return searchable(String(cod)).includes(wanted) || searchable(descripcion ?? '').includes(wanted);
-}
+export const matchesTemplateFilter = ({ cod, descripcion }: TemplateInventoryLine, text: string): boolean =>
+  isFoundBy(text, cod, descripcion ?? '');
 
 /** The lines of the articles that carry the barcode. */
 export function linesOfCode(lines: readonly TemplateInventoryLine[], code: string): TemplateInventoryLine[] {
