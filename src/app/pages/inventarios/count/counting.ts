@@ -143,7 +143,8 @@ export class Counting {
     const inventory = await this.read(address);
     if (!inventory) return;
     this.isOffline.set(false);
-    await this.lockFor(inventory, 'online');
+    const locked = await this.lockFor(inventory, 'online');
+    if (locked && !this.isLeft) this.counted.show(locked, this.counted.lines());
   }
 
   /** Nothing for who has left meanwhile. */

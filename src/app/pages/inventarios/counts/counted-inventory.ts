@@ -91,7 +91,7 @@ export class CountedInventory {
   ): Promise<void> {
     return this.inTurn(async () => {
       const kept = { inventory, lines, offline, seals: this.sealsOf(inventory) };
-      await this.works.keep(INFO, kept);
+      await this.write(kept);
       this.kept.set(kept);
     });
   }
@@ -185,7 +185,12 @@ export class CountedInventory {
 
   /** These can be had from the server again: nobody waits for them to be written, nor minds when they can't be. */
   private keep(): void {
-    this.inTurn(() => this.works.keep(INFO, this.kept())).catch(() => undefined);
+    this.inTurn(() => this.write(this.kept())).catch(() => undefined);
+  }
+
+  /** Leaves the counts as they are. */
+  private write(kept: KeptInventory): Promise<void> {
+    return this.works.change((works) => ({ [INFO]: kept, [COUNTS]: listOf(works[COUNTS]) }));
   }
 
   /** Writing thousands of lines takes a phone a while. */
@@ -208,7 +213,8 @@ export class CountedInventory {
 const UNHURRIED = 500;
 
 /** The newest count of an article takes the place of the one before it. */
-const withCount = (counts: readonly WaitingCount[], count: WaitingCount): readonly WaitingCount[] => [
-  ...counts.filter(({ articulo }) => articulo !== count.articulo),
-  count,
-];
+function withCount(counts: readonly WaitingCount[], count: WaitingCount): readonly WaitingCount[] {
+  const isAgain = ({ articulo }: WaitingCount) => articulo === count.articulo;
+  if (!counts.some(isAgain)) return [...counts, count];
+  return counts.map((other) => (isAgain(other) ? count : other));
+}
