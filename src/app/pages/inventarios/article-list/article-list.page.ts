@@ -17,7 +17,7 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { isSameInventory, nameOf, ValidacionInventario } from '../inventario';
+import { nameOf, ValidacionInventario } from '../inventario';
 import { inventoryOf } from '../inventory-address';
 import { InventoryInfoModal } from '../line-count/inventory-info.modal';
 import { isCounted } from '../lines/counted-text';
@@ -56,12 +56,11 @@ export default class ArticleListPage {
   private readonly texts = inject(Texts);
   private readonly words = inject(LineWords);
 
-  private readonly route = inject(ActivatedRoute).snapshot;
+  private readonly address = inventoryOf(inject(ActivatedRoute).snapshot);
   /** The one that is counted; none for the whole inventory, nor for another one than the address names. */
-  protected readonly shelf = computed(() => {
-    const [address, inventory] = [inventoryOf(this.route), this.inventory()];
-    return inventory && isSameInventory(inventory, address) ? address.shelf : undefined;
-  });
+  protected readonly shelf = computed(() =>
+    this.counted.isOf(this.address) ? this.address.shelf : undefined,
+  );
 
   protected readonly FEW = FEW;
   protected readonly inventory = this.counted.inventory;

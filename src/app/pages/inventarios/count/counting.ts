@@ -10,7 +10,7 @@ import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LineCounts } from '../counts/line-counts';
 import { InventoryUpload } from '../counts/upload';
-import { CodigosEan, Estanteria, Inventario, InventoryKey, isSameInventory } from '../inventario';
+import { CodigosEan, Estanteria, Inventario, InventoryKey } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { InventoryAddress } from '../inventory-address';
 import {
@@ -59,7 +59,7 @@ export class Counting {
     this.shelf = address.shelf;
     await this.counted.read();
     const kept = this.counted.inventory();
-    const isKept = !!kept && isSameInventory(kept, address);
+    const isKept = this.counted.isOf(address);
     // The way back from its article list; or another one, that somebody goes down to count.
     const stays = this.counted.isOffline() && (this.offline() || !isKept);
     if (this.counted.waiting().length || stays) {

@@ -24,7 +24,6 @@ import { Texts } from '../../../services/texts';
 import { LineOpener } from '../codes/line-opener';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LineCounts } from '../counts/line-counts';
-import { isSameInventory } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isCounted } from '../lines/counted-text';
@@ -73,8 +72,7 @@ export default class InventoryValidationPage {
   /** What waits here to be sent, and what is on its way. */
   protected readonly notSent = computed(() => this.counted.waiting().length + this.lineCounts.reading());
   protected readonly title = computed(() => {
-    const inventory = this.counted.inventory(); // another one may be waiting here
-    const nombre = inventory && isSameInventory(inventory, this.address) ? inventory.nombre : '';
+    const nombre = this.counted.isOf(this.address) ? this.counted.inventory()?.nombre : '';
     return `${this.texts.get('INVENTORY')}: ${nombre} (${this.address.codigo})`;
   });
 

@@ -4,7 +4,7 @@ import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { KeptWork } from '../../../services/kept-work';
-import { Inventario, isSameInventory, ValidacionInventario } from '../inventario';
+import { Inventario, InventoryKey, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, joined, negative, NOTHING_ADDED, remaining, withAdded } from './amounts';
 import { knownCount, WaitingCount, waitingCount } from './count-records';
 
@@ -57,6 +57,12 @@ export class CountedInventory {
   private readonly inTurn = inTurn();
   private isKeepingSoon = false;
 
+  /** Another one may be kept here, or none. */
+  isOf(key: InventoryKey): boolean {
+    const inventory = this.inventory();
+    return !!inventory && isSameInventory(inventory, key);
+  }
+
   lineOf(articulo: string): ValidacionInventario | undefined {
     return this.lines()[this.places().get(articulo) ?? -1];
   }
@@ -102,10 +108,9 @@ export class CountedInventory {
    */
   renew(fresh: readonly ValidacionInventario[]): void {
     if (this.isOffline()) return;
-    const inventory = this.inventory();
     const lines = [...this.lines()];
     for (const line of fresh) {
-      if (!inventory || !isSameInventory(inventory, { ...line, codigo: line.inventario })) continue;
+      if (!this.isOf({ ...line, codigo: line.inventario })) continue;
       const at = this.places().get(line.articulo);
       if (at === undefined) lines.push(line);
       else lines[at] = line;
@@ -204,8 +209,7 @@ export class CountedInventory {
   }
 
   private sealsOf(inventory: Inventario): readonly string[] {
-    const { inventory: open, seals } = this.kept();
-    return open && isSameInventory(open, inventory) ? seals : [];
+    return this.isOf(inventory) ? this.kept().seals : [];
   }
 }
 

@@ -9,7 +9,7 @@ import { RecordLock } from '../../../services/record-lock';
 import { SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
-import { Inventario, isSameInventory, TemplateInventoryLine } from '../inventario';
+import { Inventario, TemplateInventoryLine } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
 import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
@@ -166,8 +166,7 @@ export class TemplateWork {
 
   /** To be counted without the server. */
   private isTakenAlong(): boolean {
-    const inventory = this.normalCounts.inventory();
-    return !!inventory && isSameInventory(inventory, this.address) && this.normalCounts.isOffline();
+    return this.normalCounts.isOf(this.address) && this.normalCounts.isOffline();
   }
 
   /** It goes with the person again while nothing is kept here. */
