@@ -127,10 +127,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   }
 
   protected readonly validate = oneAtATime(async () => {
-    const doubt = this.doubt();
-    if (doubt && doubt !== this.meant && !(await this.isMeant(doubt))) return;
-    if (doubt) this.meant = doubt;
-    if (!(await this.save())) return;
+    if (!(await this.isMeant()) || !(await this.save())) return;
     const line = this.counted.lineOf(this.line().articulo) ?? this.total();
     const words = `${LINE_DONE}\n${nameOf(line)}: ${this.totalsOf(line).join(', ')}`;
     this.helper.displayToast(words, { ...DONE, topic: LINE_DONE });
@@ -195,39 +192,47 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     return unitsOf(total) < 0 || numberOrZero(total.kgs) < 0 ? 'A:TOTAL_BELOW_ZERO' : undefined;
   }
 
-  private isMeant(message: TextKey): Promise<boolean> {
-    return this.overlays.confirm({ header: 'A:DIFFERENT_QUANTITIES_TITLE', message, no: 'NO' });
+  /** Who has said yes to it isn't asked again. */
+  private async isMeant(): Promise<boolean> {
+    const doubt = this.doubt();
+    if (!doubt || doubt === this.meant) return true;
+    const question = { header: 'A:DIFFERENT_QUANTITIES_TITLE', message: doubt, no: 'NO' } as const;
+    if (!(await this.overlays.confirm(question))) return false;
+    this.meant = doubt;
+    return true;
   }
 
   private fieldOf(name: EntryName) {
-    const before = countedBefore(this.now(), name);
+    const line = this.now();
+    const before = countedBefore(line, name);
     const text = name === 'peso' ? formatWeight(before, '') : formatQuantity(before);
-    return { name, ...this.wordsOf(name, isCounted(this.now())), before: before && text };
+    const isPlain = name === 'unidades' && !assortmentOf(line).length;
+    const counted = name === 'cajas' ? 'BOXES' : isPlain ? 'UNITS' : 'QUANTITY';
+    return {
+      name,
+      label: this.labelOf(name),
+      before: before && text,
+      counted: `${counted}_ALREADY_COUNTED` as const,
+      note: typeof name === 'number' ? assortmentOf(line)[name]?.descripcion_surtido : undefined,
+    };
   }
 
-  private wordsOf(name: EntryName, isMore: boolean): { label: string; counted: TextKey; note?: string } {
-    const line = this.now();
-    const unit = this.unit();
+  private labelOf(name: EntryName): string {
+    const [line, unit] = [this.now(), this.unit()];
+    const isMore = isCounted(line);
     const text = (key: TextKey) => this.texts.get(key);
-    if (name === 'cajas')
-      return { label: text(isMore ? 'ADD_BOXES' : 'BOXES'), counted: 'BOXES_ALREADY_COUNTED' };
-    if (name === 'peso') return { label: `${text('WEIGHT')} (${KG})`, counted: 'QUANTITY_ALREADY_COUNTED' };
+    if (name === 'cajas') return text(isMore ? 'ADD_BOXES' : 'BOXES');
+    if (name === 'peso') return `${text('WEIGHT')} (${KG})`;
     if (name !== 'unidades') {
-      const { descripcion_unidad_medida_compra, equivalencia_con_umb, descripcion_surtido } =
-        assortmentOf(line)[name] ?? {};
-      const size = `${text('OF')} ${formatQuantity(equivalencia_con_umb)} ${unit}`;
-      return {
-        label: `${descripcion_unidad_medida_compra} (${size})`,
-        counted: 'QUANTITY_ALREADY_COUNTED',
-        note: descripcion_surtido,
-      };
+      const { descripcion_unidad_medida_compra, equivalencia_con_umb } = assortmentOf(line)[name] ?? {};
+      const size = formatQuantity(equivalencia_con_umb);
+      return `${descripcion_unidad_medida_compra} (${text('OF')} ${size} ${unit})`;
     }
-    if (assortmentOf(line).length)
-      return { label: `${text('QUANTITY')} (${unit})`, counted: 'QUANTITY_ALREADY_COUNTED' };
+    if (assortmentOf(line).length) return `${text('QUANTITY')} (${unit})`;
     const size = packageSize(line, this.code());
     const each = size > 1 ? `${formatQuantity(size)} x ${unit}` : unit;
     const label = text(isMore ? 'ADD_QUANTITY' : 'UNITS');
-    return { label: label === each ? label : `${label} (${each})`, counted: 'UNITS_ALREADY_COUNTED' };
+    return label === each ? label : `${label} (${each})`;
   }
 
   private totalsOf(line: ValidacionInventario): string[] {
