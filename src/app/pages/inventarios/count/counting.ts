@@ -58,13 +58,12 @@ export class Counting {
     this.isLeft = false;
     this.shelf = address.shelf;
     await this.counted.read();
-    const kept = this.counted.inventory();
     const isKept = this.counted.isOf(address);
     // The way back from its article list; or another one, that somebody goes down to count.
     const stays = this.counted.isOffline() && (this.offline() || !isKept);
     if (this.counted.waiting().length || stays) {
       this.isOffline.set(true);
-      if (!isKept) await this.offerToDiscard(kept, address);
+      if (!isKept) await this.offerToDiscard(address);
       return isKept;
     }
     try {
@@ -182,7 +181,8 @@ export class Counting {
     await this.lock.hold(() => Promise.resolve());
   }
 
-  private async offerToDiscard(kept: Inventario | undefined, wanted: InventoryKey): Promise<void> {
+  private async offerToDiscard(wanted: InventoryKey): Promise<void> {
+    const kept = this.counted.inventory();
     const message = otherInventoryKept(kept, wanted);
     const question = {
       message,
