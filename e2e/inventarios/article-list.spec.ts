@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { addToLine, counted } from '../../backoffice/inventory-counts.ts';
 import { answer, expect, question, test, told } from '../app.ts';
-import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -17,7 +17,7 @@ test('an article is seen to be counted, on its shelf, before it leaves the list'
 }) => {
   const shelf = encodeURIComponent(JSON.stringify({ codigo: '12', nombre: 'Aceites' }));
   await app.open();
-  const line = inventoryOf(office, '802').lineas.find(({ articulo }) => articulo === '70')!;
+  const line = lineOf(office, '802', '70');
   addToLine(line, '11', { unidades: 3 });
   await countInventory(app, '802', `&estanteria=${shelf}`);
   await find(page, 'sal marina');

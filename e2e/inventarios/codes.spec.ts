@@ -4,7 +4,7 @@ import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { countInventory, countOf, find, inventoryOf, mode, row, scanArticle } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, mode, row, scanArticle } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -26,9 +26,7 @@ const picker = (page: Page) => page.locator('app-popover');
 
 /** Each reading of its code counts at once. */
 function countByPiece(office: BackOffice, inventory: string, article: string): void {
-  inventoryOf(office, inventory).lineas.find(
-    ({ articulo }) => articulo === article,
-  )!.inventariar_unitariamente = 'S';
+  lineOf(office, inventory, article).inventariar_unitariamente = 'S';
 }
 
 test('pieces that are read quickly all count, with what their labels say', async ({ app, office, page }) => {

@@ -9,9 +9,12 @@ import type { App } from '../app.ts';
 export const inventoryOf = ({ data }: BackOffice, number: string) =>
   data.inventories.find(({ codigo }) => codigo === number)!;
 
+export const lineOf = (office: BackOffice, number: string, article: string) =>
+  inventoryOf(office, number).lineas.find(({ articulo }) => articulo === article)!;
+
 /** What the server has counted of an article. */
 export const countOf = (office: BackOffice, number: string, article: string) =>
-  counted(inventoryOf(office, number).lineas.find(({ articulo }) => articulo === article)!);
+  counted(lineOf(office, number, article));
 
 /** How devices hold it: 'O' online, 'S' alone, 'M' offline beside others. */
 export const locksOf = (office: BackOffice, number: string) =>

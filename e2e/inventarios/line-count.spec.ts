@@ -4,7 +4,7 @@ import { addToLine } from '../../backoffice/inventory-counts.ts';
 import { ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
-import { countInventory, countOf, find, inventoryOf, mode, row } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -61,7 +61,7 @@ test('people type while the line is still being read, and lose nothing of what o
   const goOn = office.holdBack(/ValidacionInventario\/.*\/5001$/);
   await openLine(page, 'Cerveza');
   await page.keyboard.type('1');
-  const line = inventoryOf(office, EVERYDAY).lineas.find(({ articulo }) => articulo === BEER)!;
+  const line = lineOf(office, EVERYDAY, BEER);
   addToLine(line, '0', { unidades: 30 });
   goOn();
   await expect(dialog(page).getByText('Cajas ya contadas')).toContainText('1');

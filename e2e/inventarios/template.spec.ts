@@ -10,6 +10,7 @@ import {
   countOf,
   find,
   inventoryOf,
+  lineOf,
   locksOf,
   mode,
   row,
@@ -21,8 +22,6 @@ test.use({ viewport: { width: 390, height: 844 } });
 const SAVE = '**/save-inventory-template/**';
 const SHELF = `&estanteria=${JSON.stringify({ codigo: '12', nombre: 'Aceites' })}`;
 
-const lineOf = (office: BackOffice, number: string, article: string) =>
-  inventoryOf(office, number).lineas.find(({ articulo }) => articulo === article)!;
 /** How many lines each save has brought. */
 const savedLines = ({ requests }: BackOffice) =>
   requests
