@@ -108,6 +108,19 @@ describe('UserService', () => {
     expect(logins).toHaveLength(1);
   });
 
+  it.each(['Auth/login/', 'ZantivoPermission/all'])(
+    'leaves people at their work when the connection goes while %s renews their login',
+    async (path) => {
+      await users.doLogin();
+      const before = user.user();
+      user.update({ auth: { ...before.auth, auth: false } }); // it has expired
+      replies[path] = new ApiError('Sin conexión', 0, undefined, '');
+      await expect(users.renewLogin()).rejects.toThrow('Sin conexión');
+      expect(user.user()).toEqual(before);
+      expect(nav.navigateRoot).not.toHaveBeenCalled();
+    },
+  );
+
   it('keeps the groups of the latest refresh, whichever answers last', async () => {
     const waiting: ((groups: unknown) => void)[] = [];
     api.get.mockImplementation(() => new Promise((resolve) => waiting.push(resolve)));

@@ -6,7 +6,7 @@ import { segment } from '../domain/path';
 import { Restaurante } from '../models/centro';
 import { SETTING } from '../models/settings';
 import { Auth, Permission, Usuario } from '../models/usuario';
-import { ApiError } from './api-error';
+import { ApiError, isOutage } from './api-error';
 import { ApiService, QueryParams } from './api.service';
 import { ArticleGroups, Centre } from './article-groups';
 import { BackSettingsService } from './back-settings.service';
@@ -67,7 +67,8 @@ export class UserService {
 
   /**
    * Logs the current user in, with what the user may do and where. False when there is nobody to log in or
-   * the device isn't configured; fails with the reason, after leading to the login page.
+   * the device isn't configured; fails with the reason, after leading to the login page. Without an answer whoever was
+   * logged in stays so: the next request tries again, and nobody leaves their work for a network that comes and goes.
    */
   async doLogin(): Promise<boolean> {
     if (!this.currentUser.user().nombre) return false;
@@ -78,12 +79,18 @@ export class UserService {
       this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
       return false;
     }
+    const before = this.currentUser.user();
     try {
       await this.overlays.loading('LOGING_IN', () => this.logIn());
       this.greet();
       await this.backSettings.loadBackOfficeData();
       return true;
     } catch (failure) {
+      const wasLoggedIn = !!before.auth.permissions;
+      if (isOutage(failure) && wasLoggedIn) {
+        this.currentUser.update({ ...before, auth: { ...before.auth, auth: true } });
+        if (this.renewal) throw failure;
+      }
       const error = await this.explained(failure as Error);
       void this.nav.navigateRoot('/login');
       throw error;
