@@ -51,24 +51,11 @@ export function waitingCount(line: ValidacionInventario, added: Added, shelf?: N
   const { empresa, restaurante, almacen, inventario, articulo, client_id, timestamp } = line;
   const { unidades, kgs, unidades_sueltas, unidades_caja, cajas } = line;
   const loose = Number(unidades_sueltas ?? 0);
-  const surtidos = assortmentOf(line);
-  const data = surtidos.length
-    ? {
-        cantidad_real: unidades,
-        desglose_maesur: surtidos,
-        peso_real: kgs,
-        ...marksOf(line),
-        unidades_sueltas: loose,
-      }
-    : {
-        cantidad_real: unidades,
-        desglose_maesur: [],
-        peso_real: kgs,
-        codigo_estanteria: shelf,
-        unidades_sueltas: loose,
-        cajas: Number(cajas ?? 0),
-        ...marksOf(line),
-      };
+  const total = { cantidad_real: unidades, desglose_maesur: assortmentOf(line), peso_real: kgs };
+  const boxes = { codigo_estanteria: shelf, unidades_sueltas: loose, cajas: Number(cajas ?? 0) };
+  const data = assortmentOf(line).length
+    ? { ...total, ...marksOf(line), unidades_sueltas: loose }
+    : { ...total, ...boxes, ...marksOf(line) };
   return {
     empresa,
     restaurante,

@@ -85,11 +85,12 @@ export class InventoryUpload {
         const { inventario, lineas } = await this.inventarios.abrir(inventory);
         // What arrives ends that lock.
         if (this.inventarios.isHeldAlone(inventario) && !lost.before) return 'nothing';
-        if (hasArrived(lost, figuresOf(lineas))) return { reply: { ...lost, now: lineas } };
+        const arrived = { reply: { ...lost, now: lineas } };
+        if (hasArrived(lost, figuresOf(lineas))) return arrived;
         if (isSent) throw new Error('Nobody knows yet'); // people hear why it failed, and are asked at the next try
         if (await this.overlays.confirm({ message: 'A:UPLOAD_AGAIN', no: 'NO' })) return 'nothing';
         const isThere = { message: 'A:UPLOAD_HAS_ARRIVED', no: 'NO', loses: true } as const;
-        return (await this.overlays.confirm(isThere)) ? { reply: { ...lost, now: lineas } } : 'stop';
+        return (await this.overlays.confirm(isThere)) ? arrived : 'stop';
       },
     };
   }
