@@ -12,7 +12,6 @@ import { RecordLock, Released } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
 import {
   CodigosEan,
-  Estanteria,
   Inventario,
   InventoryKey,
   LecturaPrecinto,
@@ -20,6 +19,7 @@ import {
   TemplateInventoryLine,
   ValidacionInventario,
 } from './inventario';
+import { InventoryAddress } from './inventory-address';
 
 const INVENTARIO = 'api/ElementoGestion/Inventario';
 const VALIDACION = `${INVENTARIO}/ValidacionInventario`;
@@ -54,11 +54,11 @@ export class InventariosService {
     return { inventarios: listOf(reply?.objInventarios), almacenes: listOf(reply?.almacenes) };
   }
 
-  async abrir(key: InventoryKey, shelf?: Estanteria): Promise<InventarioAbierto> {
+  async abrir(address: InventoryAddress): Promise<InventarioAbierto> {
     const reply = await this.api.get<Partial<InventarioAbierto> | null>(
-      `${VALIDACION}/${inventoryPath(key)}`,
+      `${VALIDACION}/${inventoryPath(address)}`,
       {
-        ...this.asked(shelf),
+        ...this.asked(address.shelf?.codigo),
         multiple_agents_enabled: this.severalAgents,
       },
     );
@@ -110,10 +110,9 @@ export class InventariosService {
 
   /** A line as it stands now. */
   async linea(line: LineKey, shelf?: Numeric): Promise<ValidacionInventario> {
-    const query = { ...this.asked(), codigo_estanteria: shelf ?? 0 };
     const reply = await this.api.get<{ linea?: ValidacionInventario } | null>(
       `${VALIDACION}/${linePath(line)}`,
-      query,
+      this.asked(shelf),
     );
     if (!reply?.linea) throw new ApiError('El servidor no ha enviado la línea del inventario');
     return reply.linea;
@@ -137,13 +136,12 @@ export class InventariosService {
   }
 
   async abrirPlantilla(
-    key: InventoryKey,
-    shelf?: Estanteria,
+    address: InventoryAddress,
   ): Promise<{ inventario: Inventario; lineas: TemplateInventoryLine[] }> {
-    const path = `${VALIDACION}/template/${inventoryPath(key)}`;
+    const path = `${VALIDACION}/template/${inventoryPath(address)}`;
     const reply = await this.api.get<{ inventario?: Inventario; lineas?: unknown } | null>(
       path,
-      this.asked(shelf),
+      this.asked(address.shelf?.codigo),
     );
     if (!reply?.inventario || !Array.isArray(reply.lineas))
       throw new ApiError('El servidor no ha enviado la plantilla del inventario');
@@ -183,11 +181,11 @@ export class InventariosService {
     };
   }
 
-  private asked(shelf?: Estanteria) {
+  private asked(shelf?: Numeric) {
     return {
       devolver_articulos: 'S',
       atributos_devolver: '',
-      codigo_estanteria: shelf?.codigo ?? 0,
+      codigo_estanteria: shelf ?? 0,
       ...this.device,
     };
   }

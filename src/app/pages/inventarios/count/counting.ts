@@ -149,7 +149,7 @@ export class Counting {
   /** Nothing for who has left meanwhile. */
   private async read(address: InventoryAddress): Promise<Inventario | undefined> {
     const reply = await this.overlays.loading('A:GETTING_INVENTORY_ARTICLES', () =>
-      this.inventarios.abrir(address, address.shelf),
+      this.inventarios.abrir(address),
     );
     if (this.isLeft) return undefined;
     this.codes.set(reply.codigos_ean);

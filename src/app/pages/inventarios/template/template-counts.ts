@@ -3,8 +3,14 @@ import { computed, signal } from '@angular/core';
 import { sum } from '../../../domain/rounding';
 import { KeptWork } from '../../../services/kept-work';
 import { Inventario, InventoryKey, TemplateInventoryLine } from '../inventario';
-import { templateKey } from './template-key';
+import { InventoryAddress } from '../inventory-address';
 import { CountedUnits, linesBeyond, TemplateLines } from './template-lines';
+
+/** What the counts by template of an inventory, or of one of its shelves, are kept under on the device. */
+export const templateKey = ({ empresa, restaurante, codigo, almacen, shelf }: InventoryAddress): string =>
+  ['saved-inventory', empresa, restaurante, codigo, almacen, shelf?.codigo]
+    .map((part) => part || 'null')
+    .join('_');
 
 /** What has been counted by template, as the device keeps it. */
 export interface SavedInventory {

@@ -7,8 +7,7 @@ import { Change, Recall, SendOnce } from '../../../services/send-once';
 import { Texts } from '../../../services/texts';
 import { InventariosService } from '../inventarios.service';
 import { InventoryAddress } from '../inventory-address';
-import { dropKept, TemplateCounts } from './template-counts';
-import { templateKey } from './template-key';
+import { dropKept, TemplateCounts, templateKey } from './template-counts';
 import { CountedUnits, countedUnits } from './template-lines';
 
 /** What has been sent, for whoever has to find out whether it arrived. */
@@ -44,7 +43,7 @@ export class TemplateSaves implements Recall<SentTemplate> {
   async recall(lost: SentTemplate): Promise<boolean> {
     const arrived = await this.arrived(lost);
     if (!arrived) return false;
-    await dropKept(this.works, templateKey(lost.address, lost.address.shelf), arrived);
+    await dropKept(this.works, templateKey(lost.address), arrived);
     const isDone = isWhole(arrived, lost);
     if (isDone) this.helper.displayToast(`${this.texts.get('INVENTORY_SAVED')}: ${lost.name}`, DONE);
     return isDone;
@@ -54,7 +53,7 @@ export class TemplateSaves implements Recall<SentTemplate> {
     const { nombre } = counts.header;
     return {
       kind: TEMPLATE,
-      name: templateKey(address, address.shelf),
+      name: templateKey(address),
       what: `${this.texts.get('INVENTORY')}: ${nombre}`,
       mark: () => ({ address, name: nombre, units: countedUnits(Object.values(counts.lines())) }),
       send: async ({ units }) => {
@@ -74,7 +73,7 @@ export class TemplateSaves implements Recall<SentTemplate> {
 
   /** What of it stands on the server, or has left the inventory; nothing while the lock holds that it ends. */
   private async arrived({ address, units }: SentTemplate): Promise<CountedUnits | undefined> {
-    const { inventario, lineas } = await this.inventarios.abrirPlantilla(address, address.shelf);
+    const { inventario, lineas } = await this.inventarios.abrirPlantilla(address);
     if (this.inventarios.isHeldAlone(inventario)) return undefined;
     const now = countedUnits(lineas);
     const standing = Object.entries(units).filter(([cod, counted]) => (now[cod] ?? counted) === counted);

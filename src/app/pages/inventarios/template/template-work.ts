@@ -12,8 +12,7 @@ import { CountedInventory } from '../counts/counted-inventory';
 import { Inventario, TemplateInventoryLine } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { inventoryOf } from '../inventory-address';
-import { isSavedInventory, SavedInventory, TemplateCounts } from './template-counts';
-import { templateKey } from './template-key';
+import { isSavedInventory, SavedInventory, TemplateCounts, templateKey } from './template-counts';
 import { countedUnits } from './template-lines';
 import { TEMPLATE, TemplateSaves } from './template-saves';
 import { keptCounts, notLocked } from './words';
@@ -31,7 +30,7 @@ export class TemplateWork {
   private readonly works = inject(KeptWork);
 
   readonly address = inventoryOf(inject(ActivatedRoute).snapshot);
-  private readonly name = templateKey(this.address, this.address.shelf);
+  private readonly name = templateKey(this.address);
   readonly pageLoad = new PageLoad();
 
   private readonly template = signal<readonly TemplateInventoryLine[]>([]);
@@ -66,7 +65,7 @@ export class TemplateWork {
       return false;
     }
     const { inventario, lineas } = await this.pageLoad.run('A:GETTING_INVENTORY_ARTICLES', () =>
-      this.inventarios.abrirPlantilla(this.address, this.address.shelf),
+      this.inventarios.abrirPlantilla(this.address),
     );
     const kept = await this.works.read(this.name);
     const articles = isSavedInventory(kept) ? Object.keys(kept.lines).length : 0;
