@@ -7,7 +7,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { PageHeader } from '../../../components/page-header';
-import { SelectField } from '../../../components/select-field';
+import { RestaurantField } from '../../../components/restaurant-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
@@ -45,7 +45,7 @@ import { ShelfChoice } from './shelf-choice';
     PageHeader,
     PullToRefresh,
     RefreshButton,
-    SelectField,
+    RestaurantField,
     TextPipe,
   ],
   templateUrl: './inventories.page.html',
@@ -65,10 +65,8 @@ export default class InventoriesPage {
   protected readonly title = inject(Texts).get('INVENTORIES') + (this.isByTemplate ? ' (Por plantilla)' : '');
   protected readonly device = inject(SettingsService).value(SETTING.CLIENT_ID);
 
-  private readonly restaurants = inject(CurrentUser).user().restaurantes;
-  protected readonly restaurantOptions = this.restaurants.map((value) => ({ value, text: value.nombre }));
   /** None for a user without restaurants: the list is that of the device's own. */
-  protected readonly restaurante = signal<Restaurante | undefined>(this.restaurants[0]);
+  protected readonly restaurante = signal(inject(CurrentUser).user().restaurantes[0]);
 
   private readonly ofCentre = new InventoriesOfCentre();
   protected readonly inventories = new ServerList(
@@ -126,8 +124,7 @@ export default class InventoriesPage {
     this.isLeft = true;
   }
 
-  protected async onRestaurantChanged(restaurante: Restaurante | undefined): Promise<void> {
-    if (!restaurante) return;
+  protected async onRestaurantChanged(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
     void this.workCentre.workIn(restaurante);
     await this.inventories.loadAnew();

@@ -8,6 +8,7 @@ import { FilterField } from '../../../components/article-search/filter-field';
 import { DateField } from '../../../components/date-field/date-field';
 import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
+import { RestaurantField } from '../../../components/restaurant-field';
 import { SelectField } from '../../../components/select-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
@@ -51,6 +52,7 @@ import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-
     PageHeader,
     PullToRefresh,
     RefreshButton,
+    RestaurantField,
     SelectField,
     TextPipe,
   ],
@@ -72,10 +74,8 @@ export default class ProvidersOrdersPage {
   protected readonly isForIncidents = inject(ActivatedRoute).snapshot.data['incidents'] === true;
 
   protected readonly orderUser = new OrderUser();
-  private readonly restaurants = inject(CurrentUser).user().restaurantes;
-  protected readonly restaurantOptions = this.restaurants.map((value) => ({ value, text: value.nombre }));
   /** None for a user without restaurants: the list is that of the device's own. */
-  protected readonly restaurante = signal<Restaurante | undefined>(this.restaurants[0]);
+  protected readonly restaurante = signal(inject(CurrentUser).user().restaurantes[0]);
 
   protected readonly ALL_WAREHOUSES = ALL_WAREHOUSES;
   protected readonly filters = signal(NO_FILTERS);
@@ -153,8 +153,7 @@ export default class ProvidersOrdersPage {
     this.orderUser.callOff();
   }
 
-  protected async chooseRestaurant(restaurante: Restaurante | undefined): Promise<void> {
-    if (!restaurante) return;
+  protected async chooseRestaurant(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
     void this.workCentre.workIn(restaurante);
     this.filters.update((filters) => ({ ...filters, almacen: ALL_WAREHOUSES }));
