@@ -32,11 +32,12 @@ export function boxSize({ unidades_caja }: Pick<Units, 'unidades_caja'>): number
 export const unitsOf = ({ unidades, RestoVta }: Omit<Units, 'unidades_caja'>): number =>
   sum([unidades, RestoVta]);
 
-/** The same in full boxes and what is over; all of it is over where the article isn't counted in boxes. */
-export function inBoxes(line: Units): {
-  boxes: number;
-  loose: number;
-} {
+/** Something of it has been counted. */
+export const isCounted = (line: ValidacionInventario): boolean =>
+  unitsOf(line) !== 0 || !!numberOrZero(line.kgs);
+
+/** What is counted in full boxes and what is over; all of it is over where the article isn't counted in boxes. */
+export function inBoxes(line: Units): { boxes: number; loose: number } {
   const units = unitsOf(line);
   const size = boxSize(line);
   const boxes = size && Math.trunc(units / size);

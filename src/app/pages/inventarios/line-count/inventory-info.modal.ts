@@ -27,12 +27,11 @@ import { HoldsWork } from '../../../services/holds-work';
 import { newest } from '../../../services/newest';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
-import { assortmentOf, boxSize, unitsOf, withAdded } from '../counts/amounts';
+import { assortmentOf, boxSize, isCounted, unitsOf, withAdded } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LINE_DONE, LineCounts } from '../counts/line-counts';
 import { Inventario, nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
-import { isCounted } from '../lines/counted-text';
 import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, packageSize } from './line-entries';
 
 /** Counts a line of an inventory: what is typed is added to what was counted before. Closes with the line as it is then. */

@@ -1,11 +1,7 @@
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { numberOrZero } from '../../../domain/rounding';
-import { inBoxes, unitsOf } from '../counts/amounts';
+import { inBoxes } from '../counts/amounts';
 import { LoteContado, ValidacionInventario } from '../inventario';
-
-/** Something of it has been counted. */
-export const isCounted = (line: ValidacionInventario): boolean =>
-  unitsOf(line) !== 0 || !!numberOrZero(line.kgs);
 
 /** How people say amounts: the base unit, and boxes. */
 export interface UnitNames {

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 
 import { Icon } from '../../../components/icon';
+import { isCounted } from '../counts/amounts';
 import { nameOf, ValidacionInventario } from '../inventario';
-import { isCounted } from './counted-text';
 import { LineWords } from './line-words';
 
 /** An article of an inventory, with what has been counted of it. A tap counts more; what is put inside stands beside it. */
