@@ -174,7 +174,7 @@ export class InventariosService {
   }
 
   /** Names the device to the server. */
-  get device() {
+  private get device() {
     return {
       client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
       app_device_token_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
