@@ -32,6 +32,7 @@ import { CountedInventory } from '../counts/counted-inventory';
 import { LINE_DONE, LineCounts } from '../counts/line-counts';
 import { Inventario, nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
+import { LineWords } from '../lines/line-words';
 import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, packageSize } from './line-entries';
 
 /** Counts a line of an inventory: what is typed is added to what was counted before. Closes with the line as it is then. */
@@ -51,6 +52,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
+  private readonly words = inject(LineWords);
 
   readonly line = input.required<ValidacionInventario>();
   readonly inventory = input.required<Inventario>();
@@ -79,9 +81,6 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   private readonly total = computed(() => withAdded(this.now(), this.added()));
 
   protected readonly name = computed(() => `${nameOf(this.line())} (${this.line().articulo})`);
-  private readonly unit = computed(() =>
-    this.helper.getUnidadMedidaBase(String(this.now().unidad_medida_base ?? '')),
-  );
   protected readonly boxSize = computed(() => formatQuantity(boxSize(this.now())));
   protected readonly downloaded = computed(() => formatDayAndTime(this.now().timestamp));
   protected readonly fields = computed(() =>
@@ -93,7 +92,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     const { peso } = this.entries();
     return isShown && peso ? formatWeight(peso) : '';
   });
-  protected readonly totals = computed(() => this.totalsOf(this.total()));
+  protected readonly totals = computed(() => this.words.total(this.total()));
 
   /** Tells this time from an earlier one. */
   private readonly opening = Date.now();
@@ -128,7 +127,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   protected readonly validate = oneAtATime(async () => {
     if (!(await this.isMeant()) || !(await this.save())) return;
     const line = this.counted.lineOf(this.line().articulo) ?? this.total();
-    const words = `${LINE_DONE}\n${nameOf(line)}: ${this.totalsOf(line).join(', ')}`;
+    const words = `${LINE_DONE}\n${nameOf(line)}: ${this.words.total(line).join(', ')}`;
     this.helper.displayToast(words, { ...DONE, topic: LINE_DONE });
     await this.close(line);
   });
@@ -217,7 +216,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   }
 
   private labelOf(name: EntryName): string {
-    const [line, unit] = [this.now(), this.unit()];
+    const [line, unit] = [this.now(), this.words.unitOf(this.now())];
     const isMore = isCounted(line);
     const text = (key: TextKey) => this.texts.get(key);
     if (name === 'cajas') return text(isMore ? 'ADD_BOXES' : 'BOXES');
@@ -232,14 +231,5 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     const each = size > 1 ? `${formatQuantity(size)} x ${unit}` : unit;
     const label = text(isMore ? 'ADD_QUANTITY' : 'UNITS');
     return label === each ? label : `${label} (${each})`;
-  }
-
-  private totalsOf(line: ValidacionInventario): string[] {
-    const units = unitsOf(line);
-    const weight = numberOrZero(line.kgs);
-    return [
-      ...(units || !weight ? [`${formatQuantity(units)} ${this.unit()}`] : []),
-      ...(weight ? [formatWeight(weight)] : []),
-    ];
   }
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { countedTexts, lotText } from './counted-text';
+import { countedTexts, lotText } from './line-words';
 
 /** Weights stay with their unit: not for a test to see. */
 const plain = (text: string) => text.replaceAll('\u00a0', ' ');
