@@ -79,24 +79,20 @@ export class TemplateCounts {
   /** Somebody may type faster than a slow device writes: each time it takes all that there is. */
   private async write(): Promise<void> {
     const { header } = this;
-    let failure: unknown;
-    let lines: TemplateLines;
-    do {
-      lines = this.counted();
-      const keep = (kept: unknown): SavedInventory =>
-        isSavedInventory(kept)
-          ? { ...kept, lines: { ...kept.lines, ...lines } }
-          : { type: 'Template_Inventory', header, lines };
-      try {
-        failure = undefined;
-        await this.works.change((works) => ({ [this.name]: keep(works[this.name]) }));
-        this.written.set(lines);
-      } catch (reason) {
-        failure = reason;
-      }
-      this.hasFailed.set(!!failure);
-    } while (lines !== this.counted());
-    if (failure) throw failure as Error;
+    const lines = this.counted();
+    const keep = (kept: unknown): SavedInventory =>
+      isSavedInventory(kept)
+        ? { ...kept, lines: { ...kept.lines, ...lines } }
+        : { type: 'Template_Inventory', header, lines };
+    try {
+      await this.works.change((works) => ({ [this.name]: keep(works[this.name]) }));
+      this.written.set(lines);
+      this.hasFailed.set(false);
+    } catch (failure) {
+      this.hasFailed.set(true);
+      if (lines === this.counted()) throw failure;
+    }
+    if (lines !== this.counted()) await this.write();
   }
 }
 
