@@ -1,12 +1,7 @@
-import type { LineaInventario, Recuento } from './data/inventories.ts';
+import { nothingCounted, type LineaInventario, type Recuento } from './data/inventories.ts';
 
 /** The shelf of what lies on none. */
 export const NO_SHELF = '0';
-
-export const nothingCounted = (): Recuento => ({
-  ...{ unidades: 0, RestoVta: 0, cajas: 0, unidades_sueltas: 0, kgs: 0 },
-  ...{ surtidos: [], lotes: [] },
-});
 
 /** What has been counted of a line on a shelf; without one, on all of them. */
 export function counted({ recuentos }: LineaInventario, shelf = NO_SHELF): Recuento {

@@ -1,4 +1,3 @@
-import { nothingCounted } from '../inventory-counts.ts';
 import { articleEan, ean13 } from '../lot-codes.ts';
 import { day } from './dates.ts';
 
@@ -75,6 +74,11 @@ export interface Recuento {
   surtidos: number[];
   lotes: { lote: string; unidades: number; kgs: number }[];
 }
+
+export const nothingCounted = (): Recuento => ({
+  ...{ unidades: 0, RestoVta: 0, cajas: 0, unidades_sueltas: 0, kgs: 0 },
+  ...{ surtidos: [], lotes: [] },
+});
 
 /** The same for the device's restaurant and, with numbers that are 100 higher, for the first of a user's. */
 export const inventories = (): Inventario[] => [

@@ -1,7 +1,7 @@
 import { kilos } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { Inventario, LineaInventario } from '../../data/inventories.ts';
-import { counted, nothingCounted, NO_SHELF, plus } from '../../inventory-counts.ts';
+import { nothingCounted, type Inventario, type LineaInventario } from '../../data/inventories.ts';
+import { counted, NO_SHELF, plus } from '../../inventory-counts.ts';
 
 /** An inventory without its lines, with who holds it. */
 export function header({ warehouses }: RestaurantGroup, inventory: Inventario) {
