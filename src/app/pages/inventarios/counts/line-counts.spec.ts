@@ -164,6 +164,22 @@ it('adds to a lot, which an answer that was lost doesn’t double', async () => 
   expect(server.line.unidades).toBe(12);
 });
 
+it.each(['answer lost', 'away'] as const)(
+  'knows a label of which it was %s again, though more pieces were read before',
+  async (fate) => {
+    const piece = (peso: number) => ({
+      ...{ line: server.line, shelf: 0, label: { lote: '', controlar_lotes: false } },
+      added: { ...NOTHING_ADDED, unidades: 1, peso },
+    });
+    server.next(fate);
+    await expect(counts.scan(piece(2.5), false)).rejects.toThrow('Sin conexión');
+    server.next('done');
+    for (const peso of [1.5, 3, 2.5]) expect(await counts.scan(piece(peso), false)).toBe(true);
+    expect(server.line).toMatchObject({ unidades: 13, kgs: 7 });
+    expect(overlays.decide).not.toHaveBeenCalled();
+  },
+);
+
 describe('without a network', () => {
   const count = () => ({ line: here()!, added: { ...NOTHING_ADDED, unidades: 2 }, shelf: 0 });
 

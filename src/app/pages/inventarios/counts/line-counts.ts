@@ -72,6 +72,11 @@ export class LineCounts implements Recall<SentCount> {
   /** By line, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
   private readonly typed = new Map<string, string>();
 
+  /** By line, the last count that was sent and not answered. */
+  private readonly unanswered = new Map<string, { name: string; sent: SentCount }>();
+  /** By name, whether the server turned out to have it when more of its line was counted. */
+  private readonly arrived = new Map<string, boolean>();
+
   /** An inventory has been opened. */
   begin(): void {
     this.articles.set([]);
@@ -168,16 +173,20 @@ export class LineCounts implements Recall<SentCount> {
       what: this.describe(count),
       mark: async () => {
         const now = await this.inventarios.linea(line, shelf);
+        this.lookBack(name, now);
         await begins?.();
         const added = (earlier ? remaining(count.added, earlier) : count.added) ?? NOTHING_ADDED;
         return { ...count, line: now, added, earlier };
       },
       send: async (sent) => {
+        this.arrived.delete(name);
+        this.unanswered.set(linePath(line), { name, sent });
         await this.record(sent);
+        this.unanswered.delete(linePath(line));
         return withAdded(sent.line, sent.added);
       },
       settle: async (lost) => {
-        const { now, isDone } = await this.outcome(lost);
+        const { now, isDone } = await this.outcome(lost, name);
         if (isDone === undefined) return 'stop';
         earlier = isDone ? joined(lost.added, lost.earlier ?? NOTHING_ADDED) : lost.earlier;
         return earlier && !remaining(count.added, earlier) ? { reply: now } : 'nothing';
@@ -191,14 +200,25 @@ export class LineCounts implements Recall<SentCount> {
     return this.inventarios.sumarALinea(line, body);
   }
 
+  /** Once another piece of the same article has been counted nobody could tell any more what became of the last one. */
+  private lookBack(name: string, now: ValidacionInventario): void {
+    const last = this.unanswered.get(linePath(now));
+    if (!last || last.name === name) return;
+    const stands = standing(now, last.sent.line, last.sent.added);
+    if (stands !== 'unclear') this.arrived.set(last.name, stands === 'done');
+  }
+
   /**
-   * Whether the server has it. Only the person can tell when somebody else has counted the article since; without an
-   * answer nobody knows.
+   * Whether the server has it. Only the person can tell when the article was counted elsewhere since; without an answer
+   * nobody knows.
    */
   private async outcome(
     lost: SentCount,
+    name = '',
   ): Promise<{ now: ValidacionInventario; isDone: boolean | undefined }> {
     const now = await this.inventarios.linea(lost.line, lost.shelf);
+    const known = this.arrived.get(name);
+    if (known !== undefined) return { now, isDone: known };
     const stands = standing(now, lost.line, lost.added);
     if (stands !== 'unclear') return { now, isDone: stands === 'done' };
     const words = { what: this.describe(lost), units: formatQuantity(unitsOf(now)) };
