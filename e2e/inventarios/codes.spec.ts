@@ -67,6 +67,9 @@ test('a piece that was produced here counts by its weight, unless the server ref
   await expect(row(page, 'Entrecot')).toContainText('2,050');
   await expect(missing).toBeVisible(); // who reads on at once hasn't seen it yet
   expect(countOf(office, BY_PIECE, '74')).toMatchObject({ unidades: 2, kgs: 2.05 });
+  await page.waitForTimeout(3100);
+  await scan(page, ean13('260007401250'));
+  await expect(missing).toContainText(/cerrado\s+Entrecot.* 1,250.*Entrecot.* 0,800/s); // one of each is left
 });
 
 test('a code of two articles asks which one, and the next code goes first', async ({ app, office, page }) => {

@@ -19,20 +19,24 @@ export class PieceCounts {
   private readonly missing = new Map<string, number>();
   private reason = '';
   private missedAt = 0;
+  /** Labels that were counted: goods of one weight share theirs. */
+  private readonly counted = new Set<string>();
+  /** Somebody has read what is missing, and reads those labels again. */
+  private isGoingBack = false;
 
   async count(count: Count, offline: boolean): Promise<void> {
-    const hasRead = Date.now() - this.missedAt > READ_AFTER;
-    if (hasRead && !this.lineCounts.reading()) this.missing.clear();
+    const label = this.lineCounts.describe(count);
+    this.takeOff(label);
     try {
       if (!(await this.lineCounts.scan(count, offline))) return;
     } catch (failure) {
-      const label = this.lineCounts.describe(count);
       this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
       this.reason = this.texts.say(failure as Error);
       this.missedAt = Date.now();
       this.helper.playBeep();
       return this.tellMissing();
     }
+    this.counted.add(label);
     const { line, added } = count;
     const words = {
       units: formatQuantity(added.unidades),
@@ -45,6 +49,17 @@ export class PieceCounts {
       topic: 'scanned',
     });
     this.tellMissing(); // the next reading has taken that away
+  }
+
+  /** One after the other they go from the list; whoever reads something else is done with it. */
+  private takeOff(label: string): void {
+    const times = this.missing.get(label) ?? 0;
+    const isAlone = !this.lineCounts.reading() || (times > 0 && !this.counted.has(label));
+    const hasRead = isAlone && Date.now() - this.missedAt > READ_AFTER;
+    this.isGoingBack = times > 0 && (hasRead || this.isGoingBack);
+    if (this.isGoingBack && times > 1) this.missing.set(label, times - 1);
+    else if (this.isGoingBack) this.missing.delete(label);
+    else if (hasRead) this.missing.clear();
   }
 
   /** Whoever reads one piece after the other has to know which to read again. */
