@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { SETTING } from '../../../models/settings';
 import { isOutage } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
+import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
@@ -110,6 +110,7 @@ export class Counting {
   async goOnline(address: InventoryAddress): Promise<void> {
     const inventory = this.counted.inventory();
     if (!inventory) return;
+    const hasCounts = this.counted.waiting().length > 0;
     try {
       const send = async () => {
         await this.lineCounts.settled();
@@ -121,6 +122,7 @@ export class Counting {
       return this.overlays.tell(notSent(this.texts.say(failure as Error)), 'CLOSE');
     }
     this.isOffline.set(false);
+    if (hasCounts) this.helper.displayToast('INVENTORY_SAVED', DONE);
     await this.holdLock(inventory);
     await this.read(address);
   }
