@@ -180,6 +180,16 @@ it.each(['answer lost', 'away'] as const)(
   },
 );
 
+it('counts the same label on another shelf, whatever became of it on the first', async () => {
+  const count = { line: server.line, added: { ...NOTHING_ADDED, unidades: 1 } };
+  const label = { lote: '', controlar_lotes: false };
+  server.next('answer lost');
+  await expect(counts.scan({ ...count, label, shelf: 11 }, false)).rejects.toThrow('Sin conexión');
+  server.next('done');
+  expect(await counts.scan({ ...count, label, shelf: 12 }, false)).toBe(true);
+  expect(server.sumarALinea.mock.calls.map(([, body]) => body['codigo_estanteria'])).toEqual([11, 12]);
+});
+
 describe('without a network', () => {
   const count = () => ({ line: here()!, added: { ...NOTHING_ADDED, unidades: 2 }, shelf: 0 });
 

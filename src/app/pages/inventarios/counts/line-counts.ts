@@ -69,7 +69,7 @@ export class LineCounts implements Recall<SentCount> {
   /** Labels that were read and that the server hasn't counted yet: on a slow line the next ones come sooner. */
   readonly reading = this.onTheirWay.asReadonly();
 
-  /** By line, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
+  /** By line and shelf, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
   private readonly typed = new Map<string, string>();
 
   /** By line, the last count that was sent and not answered. */
@@ -89,11 +89,11 @@ export class LineCounts implements Recall<SentCount> {
       this.noteCounted(count.line);
       return true;
     }
-    const line = linePath(count.line);
-    const name = `${line}/${opening}`;
+    const place = placeOf(count);
+    const name = `${place}/${opening}`;
     return this.send(count, name, async () => {
-      const earlier = this.typed.get(line);
-      this.typed.set(line, name);
+      const earlier = this.typed.get(place);
+      this.typed.set(place, name);
       // Who counts a line anew goes by its figures: nobody has to say any more what became of the count before.
       if (earlier && earlier !== name) await this.forget(count, earlier);
     });
@@ -102,9 +102,9 @@ export class LineCounts implements Recall<SentCount> {
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
   async scan(count: Count, offline: boolean): Promise<boolean> {
     if (offline) return this.inTurn(() => this.scanOffline(count));
-    const { line, added, label } = count;
+    const { added, label } = count;
     // The same label read again after a failure is another try of it.
-    const name = `${linePath(line)}/${label?.lote}/${added.unidades}/${added.peso}`;
+    const name = `${placeOf(count)}/${label?.lote}/${added.unidades}/${added.peso}`;
     this.onTheirWay.update((labels) => labels + 1);
     try {
       return await this.inTurn(() => this.send(count, name));
@@ -236,6 +236,8 @@ export class LineCounts implements Recall<SentCount> {
 }
 
 const KIND = 'count';
+/** A line is counted on each shelf for itself. */
+const placeOf = ({ line, shelf }: Count): string => `${linePath(line)}/${shelf ?? 0}`;
 /** What people read when the server doesn't take a label. */
 export const lotNotRecorded = (reason: string): string =>
   `Error al grabar el lote de la etiqueta leída: \n${reason}`;
