@@ -3,7 +3,9 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
+import { SETTING } from '../../../models/settings';
 import { KeptWork } from '../../../services/kept-work';
+import { SettingsService } from '../../../services/settings.service';
 import { Inventario, InventoryKey, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, joined, negative, NOTHING_ADDED, remaining, withAdded } from './amounts';
 import { knownCount, WaitingCount, waitingCount } from './count-records';
@@ -39,6 +41,7 @@ const COUNTS = 'inventory_offline_data';
  */
 @Injectable({ providedIn: 'root' })
 export class CountedInventory {
+  private readonly settings = inject(SettingsService);
   private readonly works = inject(KeptWork);
 
   private readonly kept = signal(NO_INVENTORY);
@@ -73,14 +76,20 @@ export class CountedInventory {
       const info = await this.works.read<Partial<KeptInventory>>(INFO);
       const counts = await this.works.read<unknown>(COUNTS);
       const { inventory, lines, offline, seals } = info ?? {};
+      const waiting = listOf<WaitingCount>(counts).map(knownCount);
       this.kept.set({
         inventory: inventory?.codigo ? inventory : undefined, // an emptied one has no code
         lines: listOf(lines),
-        offline,
+        offline: offline ?? (waiting.length ? this.takenEarlier() : undefined),
         seals: listOf(seals),
       });
-      this.counts.set(listOf<WaitingCount>(counts).map(knownCount));
+      this.counts.set(waiting);
     });
+  }
+
+  /** An earlier version of the app didn't note how it took its lines along: it went by the setting. */
+  private takenEarlier(): TakenAlong {
+    return { at: 0, severalAgents: !!this.settings.value(SETTING.INVENTORY_OFFLINE_MULTIPLE_AGENTS) };
   }
 
   /** As the server has it now. A device without room for it counts with the server all the same. */

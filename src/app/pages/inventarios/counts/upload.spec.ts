@@ -4,6 +4,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SETTING } from '../../../models/settings';
 import { ApiError } from '../../../services/api-error';
 import { ApiService } from '../../../services/api.service';
+import { ENTRY } from '../../../services/device-store';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
@@ -216,6 +217,20 @@ describe.each([
     await count('flour', 4);
     expect(await send()).toBe(true);
     expect(server.totals).toEqual({ flour: [17, 0], tuna: [1, 7], salt: [0, 0] });
+  });
+
+  it('arrive once as an earlier version of the app has left them', async () => {
+    const works = device.entries.get(ENTRY.DATA_KEY) as Record<string, unknown>;
+    device.entries.set(ENTRY.DATA_KEY, {
+      inventory_info: { inventory: inventory.inventory(), lines: inventory.lines() },
+      inventory_offline_data: (works['inventory_offline_data'] as object[]).map((one) => ({
+        ...one,
+        added: undefined,
+      })),
+    });
+    await openApp();
+    expect(await send()).toBe(true);
+    expect(server.totals).toEqual({ flour: [13, 0], tuna: [1, 7], salt: [0, 0] });
   });
 
   it('are sent as they were begun, whatever the back office has decided since', async () => {
