@@ -146,3 +146,16 @@ test('what others are counting is not for a template, and what a template has co
   await inventory(page, 'Cámara y economato').click();
   await expect(question(page, '1 artículos pendientes')).toBeVisible();
 });
+
+test('what a template has counted of one shelf goes to the server first, too', async ({ app, page }) => {
+  await app.open();
+  const shelf = encodeURIComponent(JSON.stringify({ codigo: '12', nombre: 'Aceites' }));
+  const address = `empresa=1&restaurante=3&almacen=6&codigo=802&estanteria=${shelf}`;
+  await app.goTo(`/inventory-validation-by-template?${address}`);
+  await page.getByRole('textbox', { name: 'Aceite de oliva' }).fill('7');
+  await expect(page.getByRole('status', { name: '1 sin enviar' })).toBeVisible();
+  await app.restart();
+  await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
+  await inventory(page, 'Economato por estanterías').click();
+  await expect(told(page, '"Inventarios por plantilla"')).toBeVisible();
+});
