@@ -180,13 +180,20 @@ it.each(['answer lost', 'away'] as const)(
   },
 );
 
-it('counts the same label on another shelf, whatever became of it on the first', async () => {
-  const count = { line: server.line, added: { ...NOTHING_ADDED, unidades: 1 } };
-  const label = { lote: '', controlar_lotes: false };
+it('counts a label on each shelf for itself, whatever became of it on the other', async () => {
+  const elsewhere = server.line;
+  const linea = server.linea.bind(server);
+  server.linea = (_?: unknown, shelf?: unknown) => (shelf === 12 ? Promise.resolve(elsewhere) : linea());
+  const read = (shelf: number) => {
+    const added = { ...NOTHING_ADDED, unidades: 1 };
+    return counts.scan({ line: elsewhere, added, shelf, label: { lote: '', controlar_lotes: false } }, false);
+  };
   server.next('answer lost');
-  await expect(counts.scan({ ...count, label, shelf: 11 }, false)).rejects.toThrow('Sin conexión');
+  await expect(read(11)).rejects.toThrow('Sin conexión');
   server.next('done');
-  expect(await counts.scan({ ...count, label, shelf: 12 }, false)).toBe(true);
+  server.sumarALinea.mockResolvedValueOnce();
+  await read(12);
+  await read(11); // it has arrived
   expect(server.sumarALinea.mock.calls.map(([, body]) => body['codigo_estanteria'])).toEqual([11, 12]);
 });
 

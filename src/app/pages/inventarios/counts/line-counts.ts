@@ -72,7 +72,7 @@ export class LineCounts implements Recall<SentCount> {
   /** By line and shelf, the last count that was typed and sent: until its answer comes nobody knows what became of it. */
   private readonly typed = new Map<string, string>();
 
-  /** By line, the last count that was sent and not answered. */
+  /** By line and shelf, the last count that was sent and not answered. */
   private readonly unanswered = new Map<string, { name: string; sent: SentCount }>();
   /** By name, whether the server turned out to have it when more of its line was counted. */
   private readonly arrived = new Map<string, boolean>();
@@ -166,6 +166,7 @@ export class LineCounts implements Recall<SentCount> {
     begins?: () => Promise<void>,
   ): Change<ValidacionInventario, SentCount> {
     const { line, shelf } = count;
+    const place = placeOf(count);
     let earlier: Added | undefined;
     return {
       kind: KIND,
@@ -173,16 +174,16 @@ export class LineCounts implements Recall<SentCount> {
       what: this.describe(count),
       mark: async () => {
         const now = await this.inventarios.linea(line, shelf);
-        this.lookBack(name, now);
+        this.lookBack(place, name, now);
         await begins?.();
         const added = (earlier ? remaining(count.added, earlier) : count.added) ?? NOTHING_ADDED;
         return { ...count, line: now, added, earlier };
       },
       send: async (sent) => {
         this.arrived.delete(name);
-        this.unanswered.set(linePath(line), { name, sent });
+        this.unanswered.set(place, { name, sent });
         await this.record(sent);
-        this.unanswered.delete(linePath(line));
+        this.unanswered.delete(place);
         return withAdded(sent.line, sent.added);
       },
       settle: async (lost) => {
@@ -201,8 +202,8 @@ export class LineCounts implements Recall<SentCount> {
   }
 
   /** Once another piece of the same article has been counted nobody could tell any more what became of the last one. */
-  private lookBack(name: string, now: ValidacionInventario): void {
-    const last = this.unanswered.get(linePath(now));
+  private lookBack(place: string, name: string, now: ValidacionInventario): void {
+    const last = this.unanswered.get(place);
     if (!last || last.name === name) return;
     const stands = standing(now, last.sent.line, last.sent.added);
     if (stands !== 'unclear') this.arrived.set(last.name, stands === 'done');
