@@ -141,6 +141,21 @@ describe('an answer was lost, and somebody else has counted since', () => {
   });
 });
 
+it('asks about a weight by what the article weighs now', async () => {
+  const weighed = { line: here()!, added: { ...NOTHING_ADDED, peso: 2.5 }, shelf: 0 };
+  server.line = { ...server.line, unidades: '0' };
+  server.next('answer lost');
+  await expect(counts.save(weighed, 1, false)).rejects.toThrow('Sin conexión');
+  server.line = { ...server.line, kgs: '4.000' };
+  server.next('done');
+  await counts.save(weighed, 1, false);
+  const words = {
+    what: expect.stringMatching(/2,500\sKGs/) as string,
+    units: expect.stringMatching(/4,000\sKGs/) as string,
+  };
+  expect(overlays.decide).toHaveBeenCalledExactlyOnceWith({ message: ['A:IS_COUNT_INCLUDED', words] });
+});
+
 it('asks nothing about a count that was left, once its line has been counted anew', async () => {
   await save(5, 'answer lost', 1);
   expect(unseen()).toHaveLength(1);

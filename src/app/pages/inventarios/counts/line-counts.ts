@@ -2,6 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
+import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { isOutage } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
@@ -222,17 +223,22 @@ export class LineCounts implements Recall<SentCount> {
     if (known !== undefined) return { now, isDone: known };
     const stands = standing(now, lost.line, lost.added);
     if (stands !== 'unclear') return { now, isDone: stands === 'done' };
-    const words = { what: this.describe(lost), units: formatQuantity(unitsOf(now)) };
+    const words = { what: this.describe(lost), units: this.amounts(0, unitsOf(now), numberOrZero(now.kgs)) };
     return { now, isDone: await this.overlays.decide({ message: ['A:IS_COUNT_INCLUDED', words] }) };
   }
 
   /** For people. */
   describe({ line, added }: Count): string {
-    const boxes = added.cajas && `${formatQuantity(added.cajas)} ${this.texts.get('BOXES')}`;
-    const units = looseUnits(line, added);
-    const loose = units && `${formatQuantity(units)} ${this.texts.get('UNITS')}`;
-    const weight = added.peso && formatWeight(added.peso);
-    return `${nameOf(line)}: ${[boxes, loose, weight].filter(Boolean).join(', ') || '0'}`;
+    return `${nameOf(line)}: ${this.amounts(added.cajas, looseUnits(line, added), added.peso)}`;
+  }
+
+  private amounts(boxes: number, units: number, kgs: number): string {
+    const said = [
+      boxes && `${formatQuantity(boxes)} ${this.texts.get('BOXES')}`,
+      units && `${formatQuantity(units)} ${this.texts.get('UNITS')}`,
+      kgs && formatWeight(kgs),
+    ];
+    return said.filter(Boolean).join(', ') || '0';
   }
 }
 
