@@ -4,7 +4,7 @@ import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { countInventory, countOf, find, lineOf, mode, row, scanArticle } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, locksOf, mode, row, scanArticle } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -45,6 +45,27 @@ test('pieces that are read quickly all count, with what their labels say', async
   await expect(told(page, /Se ha sumado 6 unidad.*Cerveza tostada/s)).toBeVisible();
   expect(countOf(office, EVERYDAY, '5001')).toMatchObject({ unidades: 19 });
   expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 8, RestoVta: 1, kgs: 14.9 });
+});
+
+test('others get an inventory that was left once its last piece has been counted', async ({
+  app,
+  office,
+  page,
+}) => {
+  countByPiece(office, EVERYDAY, '5001');
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  const goOn = office.holdBack(/actualiza-linea-inventario/);
+  await scan(page, SIX_PACK, SIX_PACK);
+  await expect(page.getByText('2 sin enviar')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-inventories li', { hasText: EVERYDAY })).toBeVisible();
+  await page.waitForTimeout(300);
+  expect(locksOf(office, EVERYDAY)).toEqual(['O']);
+  goOn();
+  await expect.poll(() => locksOf(office, EVERYDAY)).toEqual([]);
+  expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
 });
 
 test('a piece that was produced here counts by its weight, unless the server refuses it', async ({

@@ -131,6 +131,8 @@ export class Counting {
   async leave(): Promise<void> {
     this.isLeft = true;
     if (this.offline()) return;
+    await this.lineCounts.settled(); // whoever took it along now would miss what is on its way
+    if (!this.isLeft) return;
     const released = await this.lock?.release();
     this.lock = undefined;
     if (!released) return;
