@@ -129,7 +129,7 @@ export class LineOpener {
     if (offline) return;
     // The server has counted them. Without an answer the row shows them later.
     const line = await this.inventarios.linea(article, this.shelf).catch(() => undefined);
-    if (line) this.counted.renew([line]);
+    if (line) this.counted.renew([line], this.shelf);
   }
 
   private get shelf() {

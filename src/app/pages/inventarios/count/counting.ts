@@ -147,7 +147,7 @@ export class Counting {
     if (!inventory) return;
     this.isOffline.set(false);
     const locked = await this.lockFor(inventory, 'online');
-    if (locked && !this.isLeft) this.counted.show(locked, this.counted.lines());
+    if (locked && !this.isLeft) this.counted.show(locked, this.counted.lines(), address.shelf?.codigo);
   }
 
   /** Nothing for who has left meanwhile. */
@@ -157,7 +157,7 @@ export class Counting {
     );
     if (this.isLeft) return undefined;
     this.codes.set(reply.codigos_ean);
-    this.counted.show(reply.inventario, reply.lineas);
+    this.counted.show(reply.inventario, reply.lineas, address.shelf?.codigo);
     return reply.inventario;
   }
 

@@ -121,9 +121,13 @@ it('has a sealed piece once also on top of what the server has by then', async (
   expect(waiting()).toMatchObject([{ cantidad_real: 8 }]);
 });
 
-it('takes no line of an inventory that was left meanwhile', () => {
-  inventory.show(HEAD, LINES);
-  inventory.renew([line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }]);
+it('takes no line of an inventory or shelf that was left meanwhile', () => {
+  inventory.show(HEAD, LINES, '12');
+  inventory.renew(
+    [line('beer', { unidades: 7 }), { ...line('flour', { unidades: 7 }), inventario: '802' }],
+    12,
+  );
+  inventory.renew([line('beer', { unidades: 9 })], 11);
   expect(['beer', 'flour'].map((articulo) => inventory.lineOf(articulo)?.unidades)).toEqual([7, '10.000']);
 });
 

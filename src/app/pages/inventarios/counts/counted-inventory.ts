@@ -24,6 +24,8 @@ export interface TakenAlong {
 interface KeptInventory {
   inventory?: Inventario;
   lines: readonly ValidacionInventario[];
+  /** The shelf of which they tell; none for the whole inventory. */
+  shelf?: Numeric;
   /** Nothing while it is counted with the server. */
   offline?: TakenAlong;
   /** Those whose pieces are counted, by the server or here: the lines don't name them. */
@@ -75,11 +77,12 @@ export class CountedInventory {
     return this.inTurn(async () => {
       const info = await this.works.read<Partial<KeptInventory>>(INFO);
       const counts = await this.works.read<unknown>(COUNTS);
-      const { inventory, lines, offline, seals } = info ?? {};
+      const { inventory, lines, shelf, offline, seals } = info ?? {};
       const waiting = listOf<WaitingCount>(counts).map(knownCount);
       this.kept.set({
         inventory: inventory?.codigo ? inventory : undefined, // an emptied one has no code
         lines: listOf(lines),
+        shelf,
         offline: offline ?? (waiting.length ? this.takenEarlier() : undefined),
         seals: listOf(seals),
       });
@@ -93,8 +96,8 @@ export class CountedInventory {
   }
 
   /** As the server has it now. A device without room for it counts with the server all the same. */
-  show(inventory: Inventario, lines: readonly ValidacionInventario[]): void {
-    this.kept.set({ inventory, lines, seals: this.sealsOf(inventory) });
+  show(inventory: Inventario, lines: readonly ValidacionInventario[], shelf?: Numeric): void {
+    this.kept.set({ inventory, lines, shelf, seals: this.sealsOf(inventory) });
     this.keep();
   }
 
@@ -112,11 +115,11 @@ export class CountedInventory {
   }
 
   /**
-   * The server has said how these lines stand. By then another inventory may be open, or this one is counted without the
-   * server: its lines stand for themselves then.
+   * The server has said how these lines stand. By then another inventory or shelf may be open, or this one is counted
+   * without the server: its lines stand for themselves then.
    */
-  renew(fresh: readonly ValidacionInventario[]): void {
-    if (this.isOffline()) return;
+  renew(fresh: readonly ValidacionInventario[], shelf?: Numeric): void {
+    if (this.isOffline() || String(shelf || 0) !== String(this.kept().shelf || 0)) return;
     const lines = [...this.lines()];
     for (const line of fresh) {
       if (!this.isOf({ ...line, codigo: line.inventario })) continue;

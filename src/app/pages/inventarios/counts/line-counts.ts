@@ -152,7 +152,7 @@ export class LineCounts implements Recall<SentCount> {
   private async send(count: Count, name: string, begins?: () => Promise<void>): Promise<boolean> {
     const line = await this.sendOnce.send(this.change(count, name, begins));
     if (!line) return false;
-    this.counted.renew([line]);
+    this.counted.renew([line], count.shelf);
     this.noteCounted(line);
     return true;
   }

@@ -157,7 +157,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
       const line = await this.inventarios.linea(this.line(), this.codigo_estanteria());
       if (!isNewest()) return;
       this.now.set(line);
-      this.counted.renew([line]);
+      this.counted.renew([line], this.codigo_estanteria());
     } catch (failure) {
       if (isNewest()) this.helper.displayToast(failure as Error);
     }
