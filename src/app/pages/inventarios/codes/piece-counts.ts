@@ -15,8 +15,9 @@ export class PieceCounts {
   private readonly lineCounts = inject(LineCounts);
   private readonly texts = inject(Texts);
 
-  /** Labels read in one go that weren't counted, each with how often; why the last one wasn't, and when. */
-  private readonly missing = new Map<string, number>();
+  /** Labels read in one go that weren't counted, each with how often, and when it was told last. */
+  private readonly missing = new Map<string, { times: number; at: number }>();
+  /** Why the last one wasn't counted, and when. */
   private reason = '';
   private missedAt = 0;
   /** Labels that were counted: goods of one weight share theirs. */
@@ -30,9 +31,9 @@ export class PieceCounts {
     try {
       if (!(await this.lineCounts.scan(count, offline))) return;
     } catch (failure) {
-      this.missing.set(label, (this.missing.get(label) ?? 0) + 1);
-      this.reason = this.texts.say(failure as Error);
       this.missedAt = Date.now();
+      this.missing.set(label, { times: (this.missing.get(label)?.times ?? 0) + 1, at: this.missedAt });
+      this.reason = this.texts.say(failure as Error);
       this.helper.playBeep();
       return this.tellMissing();
     }
@@ -53,11 +54,11 @@ export class PieceCounts {
 
   /** One after the other they go from the list; whoever reads something else is done with it. */
   private takeOff(label: string): void {
-    const times = this.missing.get(label) ?? 0;
+    const { times, at } = this.missing.get(label) ?? { times: 0, at: this.missedAt };
     const isAlone = !this.lineCounts.reading() || (times > 0 && !this.counted.has(label));
-    const hasRead = isAlone && Date.now() - this.missedAt > READ_AFTER;
+    const hasRead = isAlone && Date.now() - at > READ_AFTER;
     this.isGoingBack = times > 0 && (hasRead || this.isGoingBack);
-    if (this.isGoingBack && times > 1) this.missing.set(label, times - 1);
+    if (this.isGoingBack && times > 1) this.missing.set(label, { times: times - 1, at });
     else if (this.isGoingBack) this.missing.delete(label);
     else if (hasRead) this.missing.clear();
   }
@@ -65,7 +66,7 @@ export class PieceCounts {
   /** Whoever reads one piece after the other has to know which to read again. */
   private tellMissing(): void {
     if (!this.missing.size) return;
-    const labels = [...this.missing].map(([label, times]) => (times > 1 ? `${times} x ${label}` : label));
+    const labels = [...this.missing].map(([label, { times }]) => (times > 1 ? `${times} x ${label}` : label));
     this.helper.displayToast(lotNotRecorded([this.reason, ...labels].join('\n')), { topic: 'not-counted' });
   }
 }
