@@ -41,7 +41,7 @@ describe('a line that is sent at once', () => {
 describe('a count that waits', () => {
   it('is uploaded with its totals and who counted it', () => {
     const marks = { client_id: 'tablet-7', timestamp: '2027-01-01 22:00:00' };
-    expect(uploadLine(waitingCount(withAdded(line(marks), added), added, 0))).toEqual({
+    expect(uploadLine(waitingCount(withAdded(line(marks), added), added))).toEqual({
       ...{ articulo: '62', unidades_caja: '12', cantidad_real: 26, peso_real: 3, desglose_maesur: [] },
       ...{ codigo_estanteria: 0, unidades_sueltas: 0, cajas: 0, ...marks },
     });

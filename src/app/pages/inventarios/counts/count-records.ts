@@ -47,12 +47,13 @@ export const additions = (line: ValidacionInventario, added: Added) => ({
 });
 
 /** The count of a line as it waits on the device, from the line as it has been counted and what was added to it. */
-export function waitingCount(line: ValidacionInventario, added: Added, shelf?: Numeric): WaitingCount {
+export function waitingCount(line: ValidacionInventario, added: Added): WaitingCount {
   const { empresa, restaurante, almacen, inventario, articulo, client_id, timestamp } = line;
   const { unidades, kgs, unidades_sueltas, unidades_caja, cajas } = line;
   const loose = Number(unidades_sueltas ?? 0);
   const total = { cantidad_real: unidades, desglose_maesur: assortmentOf(line), peso_real: kgs };
-  const boxes = { codigo_estanteria: shelf, unidades_sueltas: loose, cajas: Number(cajas ?? 0) };
+  // Without the server all shelves are counted as one.
+  const boxes = { codigo_estanteria: 0, unidades_sueltas: loose, cajas: Number(cajas ?? 0) };
   const data = assortmentOf(line).length
     ? { ...total, ...marksOf(line), unidades_sueltas: loose }
     : { ...total, ...boxes, ...marksOf(line) };

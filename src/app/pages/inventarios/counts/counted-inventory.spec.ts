@@ -34,7 +34,7 @@ const openApp = async () => {
 };
 const stored = () => device.entries.get(ENTRY.DATA_KEY) as Record<string, unknown>;
 const count = (articulo: string, added: Partial<Added>) =>
-  inventory.count(articulo, { ...NOTHING_ADDED, ...added }, 0);
+  inventory.count(articulo, { ...NOTHING_ADDED, ...added });
 /** What waits for the server. */
 const waiting = () =>
   inventory.waiting().map(({ articulo, data }) => ({ articulo, ...(JSON.parse(data) as object) }));
@@ -98,7 +98,7 @@ it('loses none of two counts at once', async () => {
 });
 
 it('adds the piece of a seal once, also after a restart', async () => {
-  const read = (seal: string) => inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, seal);
+  const read = (seal: string) => inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, seal);
   inventory.noteSeal('BR0'); // the server has it among the lines that are taken along now
   await inventory.takeAlong(HEAD, LINES, { at: 2, severalAgents: false });
   await Promise.all([read('BR1'), read('BR1')]);
@@ -114,7 +114,7 @@ it('adds the piece of a seal once, also after a restart', async () => {
 });
 
 it('has a sealed piece once also on top of what the server has by then', async () => {
-  await inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 0, 'BR1');
+  await inventory.count('beer', { ...NOTHING_ADDED, unidades: 1 }, 'BR1');
   await count('beer', { unidades: 2 });
   expect(waiting()).toMatchObject([{ cantidad_real: 3 }]);
   await inventory.uploaded([], [line('beer', { unidades: 6 })]); // with the piece, and five of somebody else

@@ -132,7 +132,7 @@ export class CountedInventory {
   }
 
   /** Counts without the server. It is counted once the device has it, and the piece of a seal only once. */
-  count(articulo: string, added: Added, shelf?: Numeric, seal?: string): Promise<void> {
+  count(articulo: string, added: Added, seal?: string): Promise<void> {
     return this.inTurn(async () => {
       const before = this.lineOf(articulo);
       if (!before) throw new Error(`El artículo ${articulo} no está en el inventario de este dispositivo`);
@@ -146,7 +146,7 @@ export class CountedInventory {
       };
       const earlier = this.counts().find((count) => count.articulo === articulo);
       const lacking = seal ? NOTHING_ADDED : added; // the server counts a sealed piece as it finds it
-      const waiting = waitingCount(line, joined(lacking, earlier?.added ?? NOTHING_ADDED), shelf);
+      const waiting = waitingCount(line, joined(lacking, earlier?.added ?? NOTHING_ADDED));
       await this.works.change((works) => ({
         [INFO]: kept,
         [COUNTS]: withCount(listOf(works[COUNTS]), waiting),
@@ -179,7 +179,7 @@ export class CountedInventory {
         const since = has ? remaining(added, has) : added;
         if (fresh.length && since) lines.set(articulo, withAdded(line, since));
         if (taken?.severalAgents && has) lines.set(articulo, withAdded(line, negative(has)));
-        if (since) left.push(waitingCount(lines.get(articulo)!, since, 0));
+        if (since) left.push(waitingCount(lines.get(articulo)!, since));
       }
       // With the last of them the server lets others count it too: whoever goes on without it fetches it anew.
       const offline = taken && left.length ? { ...taken, isShared: true } : undefined;

@@ -217,10 +217,11 @@ describe('without a network', () => {
 
   it('waits on the device, one record an article', async () => {
     await counts.save(count(), 1, true);
-    await counts.save(count(), 2, true);
+    await counts.save({ ...count(), shelf: 12 }, 2, true);
     expect(here()?.unidades).toBe(14);
     const waiting = TestBed.inject(CountedInventory).waiting();
     expect(waiting.map(waitingFigures)).toEqual([[14, 0]]);
+    expect(JSON.parse(waiting[0]!.data)).toMatchObject({ codigo_estanteria: 0 }); // it has all shelves in it
   });
 
   it('is not counted when the device can’t write it', async () => {

@@ -86,7 +86,7 @@ export class LineCounts implements Recall<SentCount> {
   /** Counts what was typed. `opening` tells this time from an earlier one. False when the person thinks better of it. */
   async save(count: Count, opening: number, offline: boolean): Promise<boolean> {
     if (offline) {
-      await this.counted.count(count.line.articulo, count.added, count.shelf);
+      await this.counted.count(count.line.articulo, count.added);
       this.noteCounted(count.line);
       return true;
     }
@@ -129,13 +129,13 @@ export class LineCounts implements Recall<SentCount> {
 
   /** The device has it at once. The server is told all the same, for the lot: what is uploaded later is a total. */
   private async scanOffline(count: Count): Promise<boolean> {
-    const { line, added, shelf } = count;
-    await this.counted.count(line.articulo, added, shelf);
+    const { line, added } = count;
+    await this.counted.count(line.articulo, added);
     this.noteCounted(line);
     if (await this.upload.isAdded()) return true; // it would count twice
     const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
-      await this.counted.count(line.articulo, negative(added), shelf);
+      await this.counted.count(line.articulo, negative(added));
       const reason = this.texts.say(failure as Error);
       this.helper.displayToast(lotNotRecorded(`${reason}\n${this.describe(count)}`));
     });

@@ -98,7 +98,7 @@ export class InventorySealsModal extends Dialog {
         unidades: numberOrZero(piece.cantidad),
         peso: numberOrZero(piece.peso),
       };
-      await this.counted.count(line.articulo, added, shelf ?? 0, seal);
+      await this.counted.count(line.articulo, added, seal);
     } else this.counted.noteSeal(seal);
     this.lineCounts.noteCounted(line);
     return piece;
