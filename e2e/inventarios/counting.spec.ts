@@ -107,6 +107,15 @@ test('an inventory that is too large for the device stays online', async ({ app,
   await expect.poll(() => locksOf(office, '812')).toEqual([]);
 });
 
+test('nobody goes down to the cellar without the articles', async ({ app, office, page }) => {
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  office.answer(/articulos_inventario/, { aviso: 'Reindexando' }, 200);
+  await mode(page).click();
+  await expect(told(page, 'no ha enviado los artículos')).toBeVisible();
+  await expect(page.getByText('Modo online')).toBeVisible();
+});
+
 test('with several agents people learn that counts are added up', async ({ app, office, page }) => {
   office.data.parameters.tov_zantivo_inventario_offline_varias_personas = 'S';
   await app.open();

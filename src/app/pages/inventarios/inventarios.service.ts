@@ -63,7 +63,7 @@ export class InventariosService {
       },
     );
     const { inventario, lineas, codigos_ean } = reply ?? {};
-    if (!inventario) throw new ApiError('El servidor no ha enviado el inventario');
+    if (!inventario?.codigo) throw new ApiError('El servidor no ha enviado el inventario');
     // A list stands for no barcodes at all.
     const codes = codigos_ean && !Array.isArray(codigos_ean) ? codigos_ean : {};
     return { inventario, lineas: listOf(lineas), codigos_ean: codes };
@@ -143,7 +143,7 @@ export class InventariosService {
       path,
       this.asked(address.shelf?.codigo),
     );
-    if (!reply?.inventario || !Array.isArray(reply.lineas))
+    if (!reply?.inventario?.codigo || !Array.isArray(reply.lineas))
       throw new ApiError('El servidor no ha enviado la plantilla del inventario');
     return { inventario: reply.inventario, lineas: reply.lineas as TemplateInventoryLine[] };
   }

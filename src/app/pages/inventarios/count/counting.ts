@@ -15,6 +15,7 @@ import { InventariosService } from '../inventarios.service';
 import { InventoryAddress } from '../inventory-address';
 import {
   GOES_OFFLINE,
+  NO_ARTICLES,
   notSent,
   notUnlocked,
   otherInventoryKept,
@@ -101,6 +102,7 @@ export class Counting {
   private async takeAlong(inventory: Inventario): Promise<void> {
     const { severalAgents } = this.inventarios;
     const lines = await this.inventarios.lineas(inventory);
+    if (!lines.length) throw new Error(NO_ARTICLES);
     const most = this.mostArticles();
     if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
     await this.counted.takeAlong(inventory, lines, { at: Date.now(), severalAgents });

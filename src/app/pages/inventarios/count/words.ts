@@ -17,6 +17,8 @@ export const notUnlocked = (reason: string): string => `Error al pasar a desbloq
 export const notSent = (reason: string): string =>
   `Error al enviar los datos del inventario. Comprueba que tienes conexión WiFi e inténtalo de nuevo.<br/><br/>Descripción del error: ${reason}`;
 
+export const NO_ARTICLES = 'El servidor no ha enviado los artículos del inventario';
+
 export const tooManyArticles = (most: number, articles: number): string =>
   `No es posible trabajar en offline con un inventario de más de ${most} artículos (este inventario tiene ${articles} artículos)`;
 
