@@ -212,6 +212,17 @@ it('counts a label on each shelf for itself, whatever became of it on the other'
   expect(server.sumarALinea.mock.calls.map(([, body]) => body['codigo_estanteria'])).toEqual([11, 12]);
 });
 
+it('names no article as counted in an inventory that was opened meanwhile', async () => {
+  const added = { ...NOTHING_ADDED, unidades: 1 };
+  const label = { lote: '', controlar_lotes: false };
+  const reading = counts.scan({ line: server.line, added, shelf: 0, label }, false);
+  const other = { ...TestBed.inject(CountedInventory).inventory()!, codigo: '702' };
+  TestBed.inject(CountedInventory).show(other, [{ ...server.line, inventario: '702' }]);
+  counts.begin();
+  expect(await reading).toBe(true);
+  expect(counts.latest()).toEqual([]);
+});
+
 describe('without a network', () => {
   const count = () => ({ line: here()!, added: { ...NOTHING_ADDED, unidades: 2 }, shelf: 0 });
 

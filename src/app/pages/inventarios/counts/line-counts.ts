@@ -143,8 +143,9 @@ export class LineCounts implements Recall<SentCount> {
     return true;
   }
 
-  /** It has just been counted. */
-  noteCounted({ articulo }: ValidacionInventario): void {
+  /** It has just been counted; by then another inventory may be open. */
+  noteCounted({ articulo, ...line }: ValidacionInventario): void {
+    if (!this.counted.isOf({ ...line, codigo: line.inventario })) return;
     this.articles.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
   }
 
