@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
-import { loseAnswer } from '../lost-answers.ts';
+import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, find, lineOf, locksOf, mode, row, scanArticle } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -65,6 +65,30 @@ test('others get an inventory that was left once its last piece has been counted
   expect(locksOf(office, EVERYDAY)).toEqual(['O']);
   goOn();
   await expect.poll(() => locksOf(office, EVERYDAY)).toEqual([]);
+  expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
+});
+
+test('a piece whose answer was lost counts once, though it is read again offline', async ({
+  app,
+  office,
+  page,
+}) => {
+  countByPiece(office, EVERYDAY, '5001');
+  await app.open();
+  await countInventory(app, EVERYDAY);
+  await expect(mode(page)).toBeVisible();
+  const reconnect = await loseConnection(page, '**/actualiza-linea-inventario/**');
+  await scan(page, SIX_PACK);
+  await expect(told(page, 'Error al grabar el lote de la etiqueta leída')).toBeVisible();
+  await reconnect();
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await scan(page, SIX_PACK);
+  await expect(row(page, 'Cerveza tostada')).toContainText('6 Unidades');
+  await scan(page, SIX_PACK); // the next one
+  await expect(row(page, 'Cerveza tostada')).toContainText('12 Unidades');
+  await mode(page).click();
+  await expect(page.getByText('Modo online')).toBeVisible();
   expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
 });
 

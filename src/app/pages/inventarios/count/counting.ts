@@ -101,6 +101,7 @@ export class Counting {
 
   private async takeAlong(inventory: Inventario): Promise<void> {
     const { severalAgents } = this.inventarios;
+    await this.lineCounts.askForUnanswered();
     const lines = await this.inventarios.lineas(inventory);
     if (!lines.length) throw new Error(NO_ARTICLES);
     const most = this.mostArticles();

@@ -103,12 +103,9 @@ export class LineCounts implements Recall<SentCount> {
   /** Counts a label that was read, one after the other. False when the person thinks better of it. */
   async scan(count: Count, offline: boolean): Promise<boolean> {
     if (offline) return this.inTurn(() => this.scanOffline(count));
-    const { added, label } = count;
-    // The same label read again after a failure is another try of it.
-    const name = `${placeOf(count)}/${label?.lote}/${added.unidades}/${added.peso}`;
     this.onTheirWay.update((labels) => labels + 1);
     try {
-      return await this.inTurn(() => this.send(count, name));
+      return await this.inTurn(() => this.send(count, labelOf(count)));
     } finally {
       this.onTheirWay.update((labels) => labels - 1);
     }
@@ -117,6 +114,18 @@ export class LineCounts implements Recall<SentCount> {
   /** Nothing that was read is on its way any more: going offline and back online, totals would miss it or have it twice. */
   async settled(): Promise<void> {
     await this.inTurn(() => this.records);
+  }
+
+  /**
+   * Before its lines are taken along: a label that wasn't answered is read again where nobody can ask the server any more
+   * whether it has it.
+   */
+  async askForUnanswered(): Promise<void> {
+    for (const { name, sent } of this.unanswered.values()) {
+      const isOpen = sent.label && this.isShown(sent.line) && (await this.sendOnce.isOpen(KIND, name));
+      const { isDone } = isOpen ? await this.outcome(sent, name) : {};
+      if (isDone !== undefined) this.arrived.set(name, isDone);
+    }
   }
 
   /** After the end of the app. */
@@ -130,9 +139,10 @@ export class LineCounts implements Recall<SentCount> {
   /** The device has it at once. The server is told all the same, for the lot: what is uploaded later is a total. */
   private async scanOffline(count: Count): Promise<boolean> {
     const { line, added } = count;
-    await this.counted.count(line.articulo, added);
+    const wasTakenAlong = await this.wasTakenAlong(count);
+    if (!wasTakenAlong) await this.counted.count(line.articulo, added);
     this.noteCounted(line);
-    if (await this.upload.isAdded()) return true; // it would count twice
+    if (wasTakenAlong || (await this.upload.isAdded())) return true; // it would count twice
     const record = this.record(count).catch(async (failure: unknown) => {
       if (isOutage(failure)) return;
       await this.counted.count(line.articulo, negative(added));
@@ -143,10 +153,23 @@ export class LineCounts implements Recall<SentCount> {
     return true;
   }
 
+  /** It is another try of a label that the server had before the lines were taken along. */
+  private async wasTakenAlong(count: Count): Promise<boolean> {
+    const name = labelOf(count);
+    if (!(await this.sendOnce.isOpen(KIND, name))) return false;
+    await this.forget(count, name);
+    return !!this.arrived.get(name);
+  }
+
   /** It has just been counted; by then another inventory may be open. */
-  noteCounted({ articulo, ...line }: ValidacionInventario): void {
-    if (!this.counted.isOf({ ...line, codigo: line.inventario })) return;
+  noteCounted(line: ValidacionInventario): void {
+    const { articulo } = line;
+    if (!this.isShown(line)) return;
     this.articles.update((latest) => [articulo, ...latest.filter((other) => other !== articulo)]);
+  }
+
+  private isShown(line: ValidacionInventario): boolean {
+    return this.counted.isOf({ ...line, codigo: line.inventario });
   }
 
   /** `begins` is done once the server has told how the line stands. */
@@ -246,6 +269,9 @@ export class LineCounts implements Recall<SentCount> {
 const KIND = 'count';
 /** A line is counted on each shelf for itself. */
 const placeOf = ({ line, shelf }: Count): string => `${linePath(line)}/${shelf ?? 0}`;
+/** The same label read again after a failure is another try of it. */
+const labelOf = (count: Count): string =>
+  [placeOf(count), count.label?.lote, count.added.unidades, count.added.peso].join('/');
 /** What people read when the server doesn't take a label. */
 export const lotNotRecorded = (reason: string): string =>
   `Error al grabar el lote de la etiqueta leída: \n${reason}`;
