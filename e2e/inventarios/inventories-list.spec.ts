@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { type App, choose, expect, question, tapTwice, test, told } from '../app.ts';
-import { inventoryOf, mode, scanArticle } from './inventories.ts';
+import { inventoryOf, locksOf, mode, scanArticle } from './inventories.ts';
 
 const inventory = (page: Page, name: string) =>
   page.locator('app-inventories li').getByRole('button', { name }).filter({ visible: true });
@@ -58,6 +58,25 @@ test('an inventory is free in the list as soon as the server has let go of it', 
   await expect(inventory(page, 'Cámara y economato')).toContainText('A medias en este dispositivo');
   letGo();
   await expect(inventory(page, 'Cámara y economato')).not.toContainText('A medias');
+});
+
+test('who opens an inventory again keeps it, however late the server lets go of it', async ({
+  app,
+  page,
+  office,
+}) => {
+  await openList(app, page);
+  await inventory(page, 'Cámara y economato').click();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  const letGo = office.holdBack(/desbloquea/);
+  await back(page);
+  await inventory(page, 'Cámara y economato').click();
+  await expect(counting(page)).toBeVisible();
+  await page.waitForTimeout(500);
+  letGo();
+  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  await page.waitForTimeout(300);
+  expect(locksOf(office, '801')).toEqual(['O']);
 });
 
 test('of an inventory by shelves one shelf is counted, and a second tap chooses nothing', async ({

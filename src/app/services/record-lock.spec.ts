@@ -74,6 +74,20 @@ describe('a record that is locked on the server', () => {
     expect(api.post).toHaveBeenCalledTimes(releases);
   });
 
+  it('is asked for again only once its release has been answered', async () => {
+    await lock.hold(load);
+    let answer!: (reply: string) => void;
+    api.post.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
+    const releasing = lock.release();
+    const again = vi.fn(load);
+    const holding = another().hold(again);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect(again).not.toHaveBeenCalled();
+    answer('');
+    await Promise.all([releasing, holding]);
+    expect(again).toHaveBeenCalledOnce();
+  });
+
   it('opened again before there is a connection, it is kept', async () => {
     await lock.hold(load);
     api.post.mockImplementationOnce(lose);

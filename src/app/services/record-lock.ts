@@ -3,6 +3,8 @@ import { ApiService } from './api.service';
 
 /** Calls off a release that waits for a connection, by its path: somebody works on the record again. */
 const waiting = new Map<string, AbortController>();
+/** Releases under way, by their path: who asks for the record before they are answered would lose it to them. */
+const releasing = new Map<string, Promise<Released>>();
 
 /** What became of a release: what the server says to it, if anything, or why nobody heard it. */
 export interface Released {
@@ -29,9 +31,11 @@ export class RecordLock {
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
-    waiting.get(this.path)?.abort();
     this.load = load;
     if (this.state !== 'held') this.state = 'asked';
+    const release = releasing.get(this.path);
+    if (release) await release;
+    waiting.get(this.path)?.abort();
     try {
       const record = await load();
       addEventListener('pagehide', this.releaseAtEnd);
@@ -52,9 +56,17 @@ export class RecordLock {
     const { load, state } = this;
     if (state === 'free' || state === 'asked') return undefined;
     this.forget();
+    const release = this.send(state === 'unknown' ? load : undefined);
+    releasing.set(this.path, release);
+    const released = await release;
+    if (releasing.get(this.path) === release) releasing.delete(this.path);
+    return released;
+  }
+
+  /** Only who is given it may release it: it could be another device's. `load` asks for it where nobody knows. */
+  private async send(load?: () => Promise<unknown>): Promise<Released> {
     try {
-      // Only who is given it may release it: it could be another device's.
-      if (state === 'unknown') await load?.();
+      await load?.();
       const reply = await (this.method === 'PUT'
         ? this.api.put<unknown>(this.path, this.body)
         : this.api.post<unknown>(this.path, this.body));

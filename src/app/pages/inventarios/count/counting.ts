@@ -136,8 +136,9 @@ export class Counting {
     if (this.offline()) return;
     await this.lineCounts.settled(); // whoever took it along now would miss what is on its way
     if (!this.isLeft) return;
-    const released = await this.lock?.release();
+    const { lock } = this;
     this.lock = undefined;
+    const released = await lock?.release();
     if (!released) return;
     if (!released.failure)
       return this.helper.displayToast('Inventario desbloqueado', { color: 'secondary', duration: 2500 });
