@@ -218,6 +218,31 @@ test('each seal counts once, whatever becomes of the answer', async ({ app, offi
   expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 3, kgs: 13.64 });
 });
 
+test('a seal whose answer was lost counts once, though it is read again offline', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await find(page, 'clasificado');
+  await openSeals(page);
+  await loseAnswer(page, '**/busca-precinto/**');
+  await scan(page, 'BR730000');
+  await expect(sealDialog(page).getByRole('alert')).toContainText('BR730000');
+  await sealDialog(page).getByRole('button', { name: 'OK' }).click();
+  await mode(page).click();
+  await expect(page.getByText('Modo offline')).toBeVisible();
+  await openSeals(page);
+  await scan(page, 'BR730000', 'BR730001');
+  await expect(sealDialog(page).locator('output').last()).toHaveText('2');
+  await sealDialog(page).getByRole('button', { name: 'OK' }).click();
+  await expect(row(page, 'Lomo de atún')).toContainText('2 Unidades');
+  await mode(page).click();
+  await expect(page.getByText('Modo online')).toBeVisible();
+  expect(countOf(office, BY_PIECE, '43').unidades).toBe(2);
+});
+
 test('with letters twice as large names have room, and what seals come to is in sight', async ({
   app,
   page,

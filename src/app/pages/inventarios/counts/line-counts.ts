@@ -78,6 +78,9 @@ export class LineCounts implements Recall<SentCount> {
   /** By name, whether the server turned out to have it when more of its line was counted. */
   private readonly arrived = new Map<string, boolean>();
 
+  /** Seals whose pieces the server may have counted without an answer. */
+  private readonly seals = new Map<string, Pick<Count, 'line' | 'shelf'>>();
+
   /** An inventory has been opened. */
   begin(): void {
     this.articles.set([]);
@@ -117,8 +120,8 @@ export class LineCounts implements Recall<SentCount> {
   }
 
   /**
-   * Before its lines are taken along: a label that wasn't answered is read again where nobody can ask the server any more
-   * whether it has it.
+   * Before its lines are taken along: a label or seal that wasn't answered is read again where nobody can tell any more
+   * whether they have it.
    */
   async askForUnanswered(): Promise<void> {
     for (const { name, sent } of this.unanswered.values()) {
@@ -126,6 +129,18 @@ export class LineCounts implements Recall<SentCount> {
       const { isDone } = isOpen ? await this.outcome(sent, name) : {};
       if (isDone !== undefined) this.arrived.set(name, isDone);
     }
+    for (const [seal, { line, shelf }] of this.seals) {
+      if (!this.isShown(line)) continue;
+      // The server counts its piece now, unless it has done so before.
+      const piece = await this.inventarios.buscarPrecinto(line, seal, shelf).catch(() => undefined);
+      if (piece) this.counted.noteSeal(seal);
+      this.seals.delete(seal);
+    }
+  }
+
+  /** A seal was read online, and nobody answered. */
+  noteUnanswered(seal: string, line: ValidacionInventario, shelf?: Numeric): void {
+    this.seals.set(seal, { line, shelf });
   }
 
   /** After the end of the app. */

@@ -10,6 +10,7 @@ import { SealReading } from '../../../components/seal-reading';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDayAndTime, timeStamp } from '../../../domain/formats';
 import { numberOrZero, sum } from '../../../domain/rounding';
+import { isOutage } from '../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
@@ -82,6 +83,8 @@ export class InventorySealsModal extends Dialog {
       this.helper.displayToast(`No se ha encontrado ningún artículo con el precinto leído  (${seal})`);
     } catch (failure) {
       this.seals.delete(seal);
+      if (!this.offline() && isOutage(failure))
+        this.lineCounts.noteUnanswered(seal, this.article(), this.shelf()?.codigo);
       this.failed.update((seals) => [...seals.filter((other) => other !== seal), seal]);
       this.error_lectura.set(this.texts.say(failure as Error));
     }
