@@ -166,7 +166,10 @@ test('what others are counting is not for a template, and what a template has co
   await expect(question(page, '1 artículos pendientes')).toBeVisible();
 });
 
-test('what a template has counted of one shelf goes to the server first, too', async ({ app, page }) => {
+test('what a template has counted of one shelf keeps nobody from counting the others', async ({
+  app,
+  page,
+}) => {
   await app.open();
   const shelf = encodeURIComponent(JSON.stringify({ codigo: '12', nombre: 'Aceites' }));
   const address = `empresa=1&restaurante=3&almacen=6&codigo=802&estanteria=${shelf}`;
@@ -176,5 +179,5 @@ test('what a template has counted of one shelf goes to the server first, too', a
   await app.restart();
   await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
   await inventory(page, 'Economato por estanterías').click();
-  await expect(told(page, '"Inventarios por plantilla"')).toBeVisible();
+  await expect(page.getByText('Seleccione el pasillo')).toBeVisible();
 });

@@ -16,7 +16,7 @@ export const INVENTARIOS_ROUTES: Routes = [
   { path: 'inventories', redirectTo: '/inventories/' },
   {
     path: 'inventory-validation',
-    loadComponent: () => import('./count/inventory-validation.page'),
+    loadComponent: () => import('./counting/inventory-validation.page'),
     ...needs('INVENTARIO'),
   },
   {

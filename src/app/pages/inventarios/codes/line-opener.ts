@@ -10,7 +10,7 @@ import { Words } from '../../../models/texts';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
-import { Counting } from '../count/counting';
+import { Counting } from '../counting/counting';
 import { boxSize, NOTHING_ADDED } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { Inventario, ValidacionInventario } from '../inventario';

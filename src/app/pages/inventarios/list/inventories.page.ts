@@ -27,7 +27,7 @@ import { CountedInventory } from '../counts/counted-inventory';
 import { Inventario, isSameInventory } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { addressOf } from '../inventory-address';
-import { waitingByTemplate } from '../template/template-counts';
+import { templateKey, waitingByTemplate } from '../template/template-counts';
 import { InventoriesOfCentre } from './inventories-of-centre';
 import { InventoryCard, ListedInventory } from './inventory-card';
 import { refusal } from './opening';
@@ -117,7 +117,7 @@ export default class InventoriesPage {
 
   /** What is counted without a network has to be opened without one. */
   ionViewDidEnter(): void {
-    if (!this.isByTemplate) import('../count/inventory-validation.page').catch(() => undefined);
+    if (!this.isByTemplate) import('../counting/inventory-validation.page').catch(() => undefined);
   }
 
   ionViewWillLeave(): void {
@@ -137,7 +137,7 @@ export default class InventoriesPage {
         byTemplate: this.isByTemplate,
         isOwn,
         isWaiting: waiting > 0,
-        hasTemplateCounts: waitingByTemplate(await this.keptWork.all(), inventory) > 0,
+        hasTemplateCounts: !!(await this.keptWork.read(templateKey(inventory))),
       });
       if (reason) return this.helper.displayToast(reason);
       const isByShelves = inventory.inventario_por_estanteria === 'S' && !!inventory.pasillos_estanterias;
