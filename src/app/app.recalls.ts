@@ -2,7 +2,7 @@ import { Recalls } from './services/send-once';
 
 /** Who tells people how a change ended that nobody has seen the end of, by its kind. */
 export const APP_RECALLS: Recalls = {
-  count: async () => (await import('./pages/inventarios/counts/line-counts')).LineCounts,
+  count: async () => (await import('./pages/inventarios/counts/online-counts')).OnlineCounts,
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   incidents: async () =>
     (await import('./pages/pedidos-compra/receive/purchase-incidents/delivery-incidents')).DeliveryIncidents,

@@ -3,7 +3,8 @@ import { inject } from '@angular/core';
 import { formatQuantity } from '../../../domain/formats';
 import { HelperService } from '../../../services/helper.service';
 import { Texts } from '../../../services/texts';
-import { Count, LineCounts, lotNotRecorded } from '../counts/line-counts';
+import { LineCounts, lotNotRecorded } from '../counts/line-counts';
+import { Count, OnlineCounts } from '../counts/online-counts';
 import { nameOf } from '../inventario';
 
 /** Milliseconds after which somebody has read what is missing: what comes sooner is the next piece. */
@@ -13,6 +14,7 @@ const READ_AFTER = 3000;
 export class PieceCounts {
   private readonly helper = inject(HelperService);
   private readonly lineCounts = inject(LineCounts);
+  private readonly onlineCounts = inject(OnlineCounts);
   private readonly texts = inject(Texts);
 
   /** Labels read in one go that weren't counted, each with how often, and when it was told last. */
@@ -26,7 +28,7 @@ export class PieceCounts {
   private isGoingBack = false;
 
   async count(count: Count, offline: boolean): Promise<void> {
-    const label = this.lineCounts.describe(count);
+    const label = this.onlineCounts.describe(count);
     this.takeOff(label);
     try {
       if (!(await this.lineCounts.scan(count, offline))) return;

@@ -68,6 +68,11 @@ export class CountedInventory {
     return !!inventory && isSameInventory(inventory, key);
   }
 
+  /** The line is one of this inventory. */
+  hasLine(line: ValidacionInventario): boolean {
+    return this.isOf({ ...line, codigo: line.inventario });
+  }
+
   lineOf(articulo: string): ValidacionInventario | undefined {
     return this.lines()[this.places().get(articulo) ?? -1];
   }
@@ -122,7 +127,7 @@ export class CountedInventory {
     if (this.isOffline() || String(shelf || 0) !== String(this.kept().shelf || 0)) return;
     const lines = [...this.lines()];
     for (const line of fresh) {
-      if (!this.isOf({ ...line, codigo: line.inventario })) continue;
+      if (!this.hasLine(line)) continue;
       const at = this.places().get(line.articulo);
       if (at === undefined) lines.push(line);
       else lines[at] = line;
