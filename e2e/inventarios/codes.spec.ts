@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, test, told } from '../app.ts';
+import { answer, expect, question, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, find, lineOf, locksOf, mode, row, scanArticle } from './inventories.ts';
 
@@ -45,6 +45,33 @@ test('pieces that are read quickly all count, with what their labels say', async
   await expect(told(page, /Se ha sumado 6 unidad.*Cerveza tostada/s)).toBeVisible();
   expect(countOf(office, EVERYDAY, '5001')).toMatchObject({ unidades: 19 });
   expect(countOf(office, EVERYDAY, '28')).toMatchObject({ unidades: 8, RestoVta: 1, kgs: 14.9 });
+});
+
+test('pieces whose turn hadn’t come when the app ended are named, and those alone', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await countInventory(app, BY_PIECE);
+  await expect(mode(page)).toBeVisible();
+  const goOn = office.holdBack(/actualiza-linea-inventario/);
+  await scanArticle(page, '22');
+  await expect(page.getByText('1 sin enviar')).toBeVisible();
+  await scanArticle(page, '24');
+  await expect(page.getByText('2 sin enviar')).toBeVisible();
+  await expect.poll(() => office.requests.some(({ path }) => path.includes('actualiza-linea'))).toBe(true);
+  await page.goto('about:blank');
+  goOn();
+  await expect.poll(() => countOf(office, BY_PIECE, '22').unidades).toBe(1);
+  await app.restart();
+  await expect(question(page, 'no llegó al servidor')).toContainText(
+    'Hamburguesa de ternera 180 g: 1 Unidades',
+  );
+  await answer(page, 'no llegó al servidor', 'OK');
+  await expect(told(page, 'Paletilla de cordero')).toBeVisible(); // that one was counted
+  await expect(question(page)).toHaveCount(0);
+  expect(countOf(office, BY_PIECE, '24').unidades).toBe(0);
 });
 
 test('others get an inventory that was left once its last piece has been counted', async ({
@@ -131,7 +158,7 @@ test('a code of two articles asks which one, and the next code goes first', asyn
 
   await scan(page, SHARED);
   await picker(page).getByRole('button', { name: 'Yogur de limón' }).click();
-  await expect(row(page, 'Yogur de limón')).toContainText('1 Unidades');
+  await expect(row(page, 'Yogur de limón')).toContainText('Hamburguesa de ternera 180 g: 1 Unidades');
   expect(countOf(office, EVERYDAY, '5002').unidades).toBe(0);
 
   await scanArticle(page, '20');

@@ -91,6 +91,22 @@ export class SendOnce {
     return sending as Promise<Reply | undefined>;
   }
 
+  /**
+   * For what waits for its turn: after the end of the app people learn that it wasn't sent. Whoever sends it, or gives it
+   * up, calls what this gives.
+   */
+  announce(kind: string, what: string): () => Promise<void> {
+    const name = `${Date.now()}/${performance.now()}`;
+    const key = keyOf({ kind, name });
+    const at = Date.now() - ON_ITS_WAY; // nothing of it can still arrive
+    const kept = this.keep(key, { kind, name, what, at, sent: undefined });
+    this.underWay.set(key, kept);
+    return async () => {
+      await kept;
+      if (this.underWay.delete(key)) await this.keep(key);
+    };
+  }
+
   /** Settles a lost one without sending it again. */
   async settle<Reply, Sent>(change: Change<Reply, Sent>): Promise<void> {
     const key = keyOf(change);

@@ -55,9 +55,13 @@ export class LineCounts {
   async scan(count: Count, offline: boolean): Promise<boolean> {
     if (offline) return this.inTurn(() => this.scanOffline(count));
     this.onTheirWay.update((labels) => labels + 1);
+    const begins = this.online.announce(count);
     try {
-      return await this.inTurn(async () => this.show(await this.online.sendLabel(count), count.shelf));
+      return await this.inTurn(async () =>
+        this.show(await this.online.sendLabel(count, begins), count.shelf),
+      );
     } finally {
+      void begins(); // it may never have begun
       this.onTheirWay.update((labels) => labels - 1);
     }
   }

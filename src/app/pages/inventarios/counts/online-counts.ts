@@ -37,7 +37,7 @@ interface SentCount extends Count {
  * somebody else may be counting the same article.
  */
 @Injectable({ providedIn: 'root' })
-export class OnlineCounts implements Recall<SentCount> {
+export class OnlineCounts implements Recall<SentCount | undefined> {
   private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
@@ -66,9 +66,13 @@ export class OnlineCounts implements Recall<SentCount> {
     return this.sendOnce.send(this.change(count, name, begins));
   }
 
-  /** The same of a label that was read. */
-  sendLabel(count: Count): Promise<ValidacionInventario | undefined> {
-    return this.sendOnce.send(this.change(count, labelOf(count)));
+  /** For a label that waits for its turn. What it gives goes to {@link sendLabel}. */
+  announce(count: Count): () => Promise<void> {
+    return this.sendOnce.announce(KIND, this.describe(count));
+  }
+
+  sendLabel(count: Count, begins: () => Promise<void>): Promise<ValidacionInventario | undefined> {
+    return this.sendOnce.send(this.change(count, labelOf(count), begins));
   }
 
   /** Once the lines have been taken along nobody could tell any more what became of a label that wasn't answered. */
@@ -90,7 +94,8 @@ export class OnlineCounts implements Recall<SentCount> {
   }
 
   /** After the end of the app. */
-  async recall(lost: SentCount): Promise<boolean> {
+  async recall(lost: SentCount | undefined): Promise<boolean> {
+    if (!lost) return false; // its turn hadn't come
     const { isDone } = await this.outcome(lost);
     if (isDone === undefined) throw LATER;
     if (isDone) this.helper.displayToast(`${LINE_DONE}\n${this.describe(lost)}`, DONE);
