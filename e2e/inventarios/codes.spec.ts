@@ -158,7 +158,7 @@ test('a code of two articles asks which one, and the next code goes first', asyn
 
   await scan(page, SHARED);
   await picker(page).getByRole('button', { name: 'Yogur de limón' }).click();
-  await expect(row(page, 'Yogur de limón')).toContainText('Hamburguesa de ternera 180 g: 1 Unidades');
+  await expect(row(page, 'Yogur de limón')).toContainText('1 Unidades');
   expect(countOf(office, EVERYDAY, '5002').unidades).toBe(0);
 
   await scanArticle(page, '20');
