@@ -162,6 +162,7 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
   await bones(page).getByRole('button', { name: 'Imprimir' }).click();
   const print = page.getByRole('button', { name: 'Imprimir' });
   await expect(print).toBeDisabled();
+  await expect(page.getByLabel('Num. etiquetas a imprimir')).toBeFocused();
   await page.keyboard.type('2.5');
   await expect(page.getByText('Indica un número entero')).toBeVisible();
   await expect(print).toBeDisabled();
