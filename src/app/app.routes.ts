@@ -4,6 +4,7 @@ import { authGuard, mayLeave } from './app.guard';
 import { needs } from './domain/needs';
 import { INVENTARIOS_ROUTES } from './pages/inventarios/inventarios.routes';
 import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
+import { PEDIDOS_VENTA_ROUTES } from './pages/pedidos-venta/pedidos-venta.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
 
 /** What leads through the choice of an employee. */
@@ -57,6 +58,7 @@ const PAGES: Routes = [
 
   ...INVENTARIOS_ROUTES,
   ...PEDIDOS_COMPRA_ROUTES,
+  ...PEDIDOS_VENTA_ROUTES,
   ...PRODUCCION_ROUTES,
 
   // Scales

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import type { PedidoCompraLinea, PedidoCompraLineaExtra } from '../models/pedido-compra';
-import { RecalculaLineaPedido, RecalculaLineasPedido, setCantidadesAServir } from './purchase-line';
+import { RecalculaLineaPedido, RecalculaLineasPedido } from './purchase-line';
 import { limitNumericValue, Redondea, setToZeroIfUndefined } from './rounding';
 
 describe('Redondea', () => {
@@ -139,17 +139,5 @@ describe('pricing a purchase line', () => {
     const untouched = line({ ...template, ...shown });
     RecalculaLineasPedido([untouched]);
     expect(untouched).toMatchObject({ cajas: 0, unids: 0 });
-  });
-});
-
-it('picks the ordered quantities only when the order says so', () => {
-  const line = { cajasPedidas: '2', unidPedidas: '-3', cajasServidas: 1, unidServidas: undefined };
-  expect(setCantidadesAServir({ ...line, mostrar_unidades_pedidas_en_validacion: 'S' })).toMatchObject({
-    cajasPedidasServidas: 2,
-    unidPedidasServidas: -3,
-  });
-  expect(setCantidadesAServir({ ...line })).toMatchObject({
-    cajasPedidasServidas: 1,
-    unidPedidasServidas: 0,
   });
 });

@@ -1,6 +1,5 @@
 import type { Numeric } from '../models/numeric';
 import type { PedidoCompraLinea } from '../models/pedido-compra';
-import type { PedidoVentaLinea } from '../models/pedido-venta';
 import { costPrecision, numberOrZero, Redondea, roundTo, setToZeroIfUndefined } from './rounding';
 
 /** What a line asks for, in every measure that a cost may be for. */
@@ -64,14 +63,6 @@ export function modifyQtsFromTemplate(fromTemplate: boolean, line: PedidoCompraL
   line.cajas = proposed(line.mostrar_cajas, line.cajas, line.plantilla_cant_cajas);
   line.unids = proposed(line.mostrar_unidades, line.unids, line.plantilla_cant_unid);
   line.kgs = proposed(line.mostrar_peso, line.kgs, line.plantilla_cant_kgs);
-}
-
-/** Sets the quantities to pick of a central-order line: the ordered or the served ones. */
-export function setCantidadesAServir(line: PedidoVentaLinea): PedidoVentaLinea {
-  const ordered = line.mostrar_unidades_pedidas_en_validacion === 'S';
-  line.cajasPedidasServidas = numberOrZero(ordered ? line.cajasPedidas : line.cajasServidas);
-  line.unidPedidasServidas = numberOrZero(ordered ? line.unidPedidas : line.unidServidas);
-  return line;
 }
 
 /** The weight of what isn't bought by weight follows from the units. */

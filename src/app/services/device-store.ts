@@ -35,6 +35,8 @@ export const ENTRY = {
   PURCHASE_INCIDENTS: entry<IncidenciaCompra[]>('purchase_incidents'),
   /** Changes that were sent to the server; each goes once the person has seen its outcome. */
   UNSEEN_CHANGES: entry<Record<string, Unseen>>('unseen_changes'),
+  /** The order that was picked last, as it stood after its last code; the next one takes its place. Nothing reads it. */
+  LAST_ORDER_VALIDATION: entry<object>('_last-order-validation'),
   /** False once the person asked never to see the wizard's notice again. */
   WIZARD_INFO: entry<boolean>('wizard-info'),
   WIZARD_ON_SAVE_INFO: entry<boolean>('wizard-on-save-info'),

@@ -8,7 +8,7 @@ import { KeptWork } from '../../../services/kept-work';
 import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { WorkCentre } from '../../../services/work-centre';
-import { DeviceCopy } from '../device-copy';
+import { DeviceCopy } from '../../../services/device-copy';
 import { noLines } from '../lines/no-lines';
 import { withBarcodes } from '../lines/order-line';
 import { PedidosCompraService } from '../pedidos-compra.service';

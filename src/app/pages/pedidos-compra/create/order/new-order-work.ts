@@ -7,7 +7,7 @@ import { Numeric } from '../../../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
 import { CurrentUser } from '../../../../services/current-user';
 import { Texts } from '../../../../services/texts';
-import { DeviceCopy } from '../../device-copy';
+import { DeviceCopy } from '../../../../services/device-copy';
 import { withBarcodes } from '../../lines/order-line';
 import { OrderInfo } from '../../order-info/order-info';
 import { PedidosCompraService, SurtidoProveedor } from '../../pedidos-compra.service';

@@ -1,8 +1,8 @@
 import { inject, signal } from '@angular/core';
 
-import { HelperService } from '../../services/helper.service';
-import { KeptWork } from '../../services/kept-work';
-import { Texts } from '../../services/texts';
+import { HelperService } from './helper.service';
+import { KeptWork } from './kept-work';
+import { Texts } from './texts';
 
 interface Version {
   name: string;

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
 
-import { HelperService } from '../../services/helper.service';
-import { KeptWork } from '../../services/kept-work';
-import { Texts } from '../../services/texts';
+import { HelperService } from './helper.service';
+import { KeptWork } from './kept-work';
+import { Texts } from './texts';
 import { DeviceCopy } from './device-copy';
 
 it('writes one version at a time and the newest last, and says whether the device has it', async () => {

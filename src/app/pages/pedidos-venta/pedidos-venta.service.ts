@@ -1,0 +1,114 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { filterValue, quoted, segment } from '../../domain/path';
+import { Numeric } from '../../models/numeric';
+import { SETTING } from '../../models/settings';
+import { ApiError } from '../../services/api-error';
+import { ApiService, QueryParams } from '../../services/api.service';
+import { RecordLock } from '../../services/record-lock';
+import { SettingsService } from '../../services/settings.service';
+import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } from './pedido-venta';
+import { lineFrom, ReceivedLine, ReceivedOrder } from './picked/order-lines';
+
+const PEDIDO = 'api/ElementoGestion/PedidoCentral';
+
+/** What the server says to the end of the picking. */
+export type PedidoGuardado = string | boolean | { status?: string; message?: string } | null;
+
+/** The orders that restaurants place with the central kitchen. */
+@Injectable({ providedIn: 'root' })
+export class PedidosVentaService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+
+  /** Nothing when the server doesn't say. */
+  async estado(key: OrderKey): Promise<string | undefined> {
+    const { empresa, numped } = key;
+    const query = { empresa, numped: String(numped) };
+    const order = await this.api.get<Partial<PedidoCentral> | null>(`${PEDIDO}/${orderPath(key)}`, query);
+    return order?.estado;
+  }
+
+  async consolidados(key: OrderKey): Promise<ConsolidadoPreparacion[]> {
+    return listOf(await this.api.get(`${PEDIDO}/ConsolidadoPreparacion/all/${orderPath(key)}`));
+  }
+
+  /** Keeps the other devices from a part of the order. */
+  bloqueo(key: OrderKey, { codigo }: ConsolidadoPreparacion): RecordLock {
+    return new RecordLock(
+      this.api,
+      `${PEDIDO}/BloqueoConsolidado/desbloquea/${orderPath(key)}/${segment(codigo)}`,
+    );
+  }
+
+  async bloquear(key: OrderKey, { codigo }: ConsolidadoPreparacion): Promise<void> {
+    await this.api.get(`${PEDIDO}/BloqueoConsolidado/${orderPath(key)}/${segment(codigo)}`, {
+      bloquea: 'S',
+      token_dispositivo_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
+      client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
+    });
+  }
+
+  /** The order with its lines. */
+  async abrir(key: OrderKey): Promise<PedidoCentral> {
+    const order = await this.api.get<ReceivedOrder | null>(`${PEDIDO}/${orderPath(key)}`, {
+      empresa: key.empresa,
+      restaurante: this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
+      numped: String(key.numped),
+      add_datos_articulo: 'S',
+      add_detalle_lineas_si_combinado_lote: 'S',
+    });
+    if (!order) throw new ApiError('El servidor no ha enviado el pedido');
+    return { ...order, lineas: listOf<ReceivedLine>(order.lineas).map(lineFrom) };
+  }
+
+  guardar(key: OrderKey, picked: object): Promise<PedidoGuardado> {
+    return this.api.put(`${PEDIDO}/${orderPath(key)}`, picked);
+  }
+
+  /** What a code stands for, and what is in stock of its lot. */
+  leerCodigo<T>(empresa: string, code: string): Promise<T | null> {
+    return this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${segment(empresa)}/${segment(code)}`);
+  }
+
+  /** Records what was taken for a pack, and gives its line as it stands then. */
+  async guardarPack(
+    { numped }: PedidoCentral,
+    { empresa, anyped, articulo, ordlin, tipoDetalle, control }: PedidoCentralLinea,
+    picked: object,
+  ): Promise<ReceivedLine[] | null> {
+    const codes = [empresa, numped, anyped, articulo, ordlin, tipoDetalle, control].map(segment).join('/');
+    return this.api.put(`api/ElementoGestion/PedidoCentralLinea/multiple/${codes}`, picked);
+  }
+
+  /** The lots in stock that answer to all of it; `lote` is what somebody typed. */
+  async lotes(stock: Record<string, Numeric>, lote: string): Promise<{ lote?: string }[]> {
+    const where = Object.entries(stock).map(([field, value]) => `${field} = ${filterValue(value)}`);
+    if (lote) where.push(sameLot(lote));
+    return listOf(await this.api.get('api/ElementoGestion/StockLotes/all', { where: where.join(' and ') }));
+  }
+
+  /** The orders that a query asks for. */
+  async lista<T>(query: QueryParams): Promise<T[]> {
+    return recordsOf(await this.api.get(`${PEDIDO}/all`, query));
+  }
+
+  async rutas<T>(query: QueryParams): Promise<T[]> {
+    return listOf(await this.api.get('api/ElementoGestion/Ruta/all', query));
+  }
+}
+
+const orderPath = ({ empresa, anyped, numped }: OrderKey): string =>
+  [empresa, anyped, numped].map(segment).join('/');
+
+/** A number may have been typed with zeros before it. */
+function sameLot(lote: string): string {
+  const isNumber = lote.trim() !== '' && Number.isFinite(Number(lote));
+  const whole = isNumber ? Number.parseInt(lote, 10) : NaN;
+  return Number.isNaN(whole) ? `lote = ${quoted(lote)}` : `(lote = ${quoted(lote)} or lote = ${whole})`;
+}
+
+/** A list may come as an object of its entries. */
+const recordsOf = <T>(reply: unknown): T[] =>
+  typeof reply === 'object' && reply ? (Object.values(reply) as T[]) : [];

@@ -1,0 +1,47 @@
+import { roundTo, sum } from '../../../domain/rounding';
+import { DatosArticulo, LoteServido, PedidoCentralLinea } from '../pedido-venta';
+
+/** Amounts are compared as people see them: at three decimals. */
+const isSame = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
+
+/** As much as was asked for has been picked. */
+export const isComplete = (line: PedidoCentralLinea): boolean =>
+  isSame(line.unidValidadas, line.unidPedidasServidas) &&
+  isSame(line.cajasValidadas, line.cajasPedidasServidas);
+
+/** -1 for goods that come back, which are counted below 0. */
+export const signOf = (line: PedidoCentralLinea): 1 | -1 =>
+  line.unidPedidasServidas < 0 || line.cajasPedidasServidas < 0 ? -1 : 1;
+
+/** Whether `added` would take what was picked beyond what is asked for. */
+export const isOver = (picked: number, added: number, wanted: number): boolean => {
+  const beyond = roundTo(picked + added - wanted, 3);
+  return wanted < 0 ? beyond < 0 : beyond > 0;
+};
+
+/** Something was taken for it. */
+export const isPicked = (line: PedidoCentralLinea): boolean =>
+  line.unidValidadas !== 0 || line.cajasValidadas !== 0;
+
+export const controlsLots = (article: DatosArticulo | undefined): boolean => article?.controlar_lotes === 'S';
+
+/** It is sold by weight. */
+export const isWeighed = (article: DatosArticulo | undefined): boolean =>
+  ['S', 'C'].includes(article?.art_peso_venta ?? '');
+
+/** It is weighed as a whole, on a scale. */
+export const showScale = (article: DatosArticulo | undefined): boolean =>
+  isWeighed(article) && !controlsLots(article);
+
+/** A pack is made of other articles. */
+export const isPack = (article: DatosArticulo | undefined): boolean => article?.tipo_combinado === 'T';
+
+export const weightOfLots = (lots: readonly LoteServido[] = []): number =>
+  sum(lots.map(({ peso_vol }) => peso_vol));
+
+/** What it weighs in all, those lots included that have a weight of their own. */
+export const weightOf = (line: PedidoCentralLinea): number => weightOfLots(line.lotes) || line.peso_vol;
+
+/** Something was picked that is sold by weight, and nobody has weighed it. */
+export const lacksWeight = (line: PedidoCentralLinea): boolean =>
+  isPicked(line) && isWeighed(line.datos_articulo) && weightOf(line) === 0;

@@ -1,0 +1,45 @@
+import { Component, computed, inject, input, output } from '@angular/core';
+
+import { Icon } from '../../../components/icon';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { numberOrZero } from '../../../domain/rounding';
+import { HelperService } from '../../../services/helper.service';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { isComplete, isPicked, isWeighed, showScale } from '../picked/line-rules';
+
+/** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
+@Component({
+  selector: 'li[appPickingRow]',
+  imports: [Icon, QuantityFormatPipe, TextPipe, WeightPipe],
+  templateUrl: './picking-row.html',
+  styleUrl: './picking-row.scss',
+})
+export class PickingRow {
+  private readonly helper = inject(HelperService);
+
+  readonly line = input.required<PedidoCentralLinea>();
+  readonly isCodeShown = input(true);
+  /** One tap says that all of it was picked. */
+  readonly canBeEqualised = input(false);
+  readonly edit = output();
+  readonly equalise = output();
+  readonly weigh = output();
+
+  protected readonly name = computed(() => this.line().datos_articulo?.nombre ?? this.line().articulo);
+  protected readonly unit = computed(() =>
+    this.helper.getUnidadMedidaBase(this.line().datos_articulo?.umb ?? ''),
+  );
+  protected readonly shelf = computed(() => numberOrZero(this.line().estanteria_0));
+  protected readonly state = computed(() => {
+    const line = this.line();
+    if (isComplete(line)) return 'done';
+    return isPicked(line) ? 'begun' : 'open';
+  });
+  protected readonly showsScale = computed(() => showScale(this.line().datos_articulo));
+  protected readonly isUnweighed = computed(() => {
+    const line = this.line();
+    return isPicked(line) && isWeighed(line.datos_articulo) && line.peso_vol === 0;
+  });
+}

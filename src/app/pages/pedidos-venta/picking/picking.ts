@@ -1,0 +1,204 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+
+import { numberOrZero } from '../../../domain/rounding';
+import { SETTING } from '../../../models/settings';
+import { HelperService } from '../../../services/helper.service';
+import { KeptWork } from '../../../services/kept-work';
+import { Overlays } from '../../../services/overlays';
+import { RecordLock } from '../../../services/record-lock';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { OrderAddress } from '../order-address';
+import { ConsolidadoPreparacion, OPENABLE_ORDER_STATES, PedidoCentral } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { filterOrderByConsolidate, lineFrom, lineKey, ReceivedOrder } from '../picked/order-lines';
+import { PickedOrder } from '../picked/picked-order';
+import { computeIndividuosFromLineas, contactOf, Individuo, isOpen } from './individuals';
+import { NO_LINES, noConsolidate, ONE_COLUMN } from './words';
+
+/** The picking of one page: the server holds a part of an order for it, from its choice until the page is left. */
+@Injectable()
+export class Picking {
+  private readonly helper = inject(HelperService);
+  private readonly kept = inject(KeptWork);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosVentaService);
+  private readonly picked = inject(PickedOrder);
+  private readonly settings = inject(SettingsService);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly texts = inject(Texts);
+
+  address!: OrderAddress;
+  private readonly chosen = signal<ConsolidadoPreparacion | undefined>(undefined);
+  readonly consolidate = this.chosen.asReadonly();
+  private lock?: RecordLock;
+  private isLeft = false;
+
+  private readonly individuos = signal<readonly Individuo[]>([]);
+  readonly pendingIndividuos = computed(() => this.individuos().filter(({ pendiente }) => pendiente));
+  /** Goods are picked for one person after the other. */
+  readonly useIndividuoWorkflow = computed(
+    () =>
+      this.individuos().length > 1 &&
+      this.address.isTask &&
+      this.pendingIndividuos().some(({ contacto }) => !this.acceptedShort().has(contacto)),
+  );
+  private readonly selected = signal<Individuo | undefined>(undefined);
+  readonly selectedIndividuo = this.selected.asReadonly();
+  readonly awaitingIndividuoSelection = computed(() => this.useIndividuoWorkflow() && !this.selected());
+  readonly shouldShowIndividuoSelector = computed(() => this.pendingIndividuos().length > 1);
+  /** Whose goods were saved although something is missing: there is no more of it. */
+  private readonly acceptedShort = signal<ReadonlySet<number>>(new Set());
+
+  /** Those of the person for whom goods are being picked, or all. */
+  readonly displayedLineas = computed(() => {
+    const individuo = this.selected();
+    const lines = this.picked.lines();
+    return individuo ? lines.filter((line) => contactOf(line) === individuo.contacto) : lines;
+  });
+
+  /** Under which the device keeps it, and it is sent. */
+  get name(): string {
+    const { empresa, numped } = this.address;
+    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
+    return ['sell_orders_numped', empresa, restaurante, numped, this.chosen()?.codigo].join('_');
+  }
+
+  /** False when there is nothing to pick: somebody thought better of it, or has left meanwhile. */
+  async begin(address: OrderAddress): Promise<boolean> {
+    this.address = address;
+    this.isLeft = false;
+    this.picked.close();
+    const consolidates = await this.overlays.loading('A:LOADING_ORDER', () => this.getConsolidates());
+    const consolidate = await this.selectConsolidate(consolidates);
+    if (!consolidate || this.isLeft) return false;
+    if (Number(consolidate.columnas) !== 1) throw new Error(ONE_COLUMN);
+    this.chosen.set(consolidate);
+    const lock = this.pedidos.bloqueo(address, consolidate);
+    this.lock = lock;
+    await this.overlays.loading('A:LOADING_ORDER', () =>
+      lock.hold(() => this.pedidos.bloquear(address, consolidate)),
+    );
+    return this.load(consolidate);
+  }
+
+  /** As the server has it now, but for what was picked for others than the one who was saved. */
+  async reloadOrderKeepingConsolidate(saved: Individuo): Promise<void> {
+    const consolidate = this.chosen();
+    if (!consolidate) return;
+    const held = new Map(this.picked.lines().map((line) => [lineKey(line), line]));
+    const order = await this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
+    const lineas = order.lineas.map((line) => {
+      const own = held.get(lineKey(line));
+      return own?.sin_enviar && contactOf(own) !== saved.contacto ? own : line;
+    });
+    this.show(consolidate, { ...order, lineas }, false);
+    void this.picked.keep();
+  }
+
+  selectIndividuo(individuo: Individuo): void {
+    this.acceptedShort.update((all) => new Set([...all].filter((one) => one !== individuo.contacto)));
+    this.selected.set(individuo);
+  }
+
+  changeIndividuo(): void {
+    if (this.shouldShowIndividuoSelector()) this.selected.set(undefined);
+  }
+
+  /** There is no more to be found for them. */
+  acceptShort({ contacto }: Individuo): void {
+    this.acceptedShort.update((all) => new Set([...all, contacto]));
+  }
+
+  /** With what is picked for the chosen one the order is done. Goods for nobody in particular are picked last. */
+  willAllIndividuosBeCompleteAfterSave(): boolean {
+    if (!this.useIndividuoWorkflow()) return true;
+    const contacto = this.selected()?.contacto;
+    return !this.picked.lines().some((line) => {
+      const whose = contactOf(line);
+      return whose !== contacto && !this.acceptedShort().has(whose) && isOpen(line);
+    });
+  }
+
+  /** The server has it: nothing more is picked, and nothing is kept. */
+  async end(): Promise<void> {
+    this.picked.end();
+    void this.lock?.release();
+    await this.kept.done(this.name);
+  }
+
+  /** What was picked stays on the device; others may go on with the rest. */
+  async leave(): Promise<void> {
+    this.isLeft = true;
+    const released = this.lock?.release();
+    this.lock = undefined;
+    await this.picked.keep();
+    if (await this.picked.copy.leave()) return;
+    const reply = (await released)?.reply;
+    if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 2500 });
+  }
+
+  private async getConsolidates(): Promise<ConsolidadoPreparacion[]> {
+    const estado = await this.pedidos.estado(this.address).catch(() => undefined);
+    if (estado && !OPENABLE_ORDER_STATES.includes(estado)) {
+      throw new Error(`${this.texts.get('E:ORDER_NOT_OPENABLE')} (${estado})`);
+    }
+    const all = await this.pedidos.consolidados(this.address);
+    const withData = all.filter(({ datos }) => !!datos?.length && !datos.some(Array.isArray));
+    if (!withData.length) throw new Error(noConsolidate(this.address.numped));
+    return withData;
+  }
+
+  private async selectConsolidate(
+    consolidates: readonly ConsolidadoPreparacion[],
+  ): Promise<ConsolidadoPreparacion | undefined> {
+    if (consolidates.length === 1 || this.isLeft) return consolidates[0];
+    const sheet = await this.sheets.create({
+      header: 'Consolidados',
+      backdropDismiss: false, // the second tap on the order would land there
+      buttons: [
+        ...consolidates.map((consolidate) => ({ text: consolidate.nombre, data: consolidate })),
+        { text: this.texts.get('CANCEL'), role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+    return (await sheet.onDidDismiss<ConsolidadoPreparacion | undefined>()).data;
+  }
+
+  /** What was picked here before goes on, or the order begins anew: then the device forgets it once the order is here. */
+  private async load(consolidate: ConsolidadoPreparacion): Promise<boolean> {
+    if (this.isLeft) return false;
+    const kept = await this.keptOrder();
+    const goesOn = kept && (await this.overlays.decide({ message: 'A:ORDER_PARTIAL_VALIDATE' }));
+    if (this.isLeft || (kept && goesOn === undefined)) return false;
+    const order =
+      kept && goesOn
+        ? { ...kept, lineas: filterOrderByConsolidate((kept.lineas ?? []).map(lineFrom), consolidate) }
+        : await this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
+    if (!order.lineas.length) throw new Error(NO_LINES);
+    if (this.isLeft) return false;
+    if (kept && !goesOn) await this.kept.done(this.name);
+    this.show(consolidate, order, !!goesOn);
+    return true;
+  }
+
+  /** The number alone may be that of an order of another year. */
+  private async keptOrder(): Promise<ReceivedOrder | undefined> {
+    const { order } = (await this.kept.read<{ order?: ReceivedOrder }>(this.name)) ?? {};
+    const year = numberOrZero(order?.lineas?.[0]?.anyped);
+    return year && year !== this.address.anyped ? undefined : order;
+  }
+
+  private async getOrderFromApi(consolidate: ConsolidadoPreparacion): Promise<PedidoCentral> {
+    const order = await this.pedidos.abrir(this.address);
+    return { ...order, lineas: filterOrderByConsolidate(order.lineas, consolidate) };
+  }
+
+  private show(consolidate: ConsolidadoPreparacion, order: PedidoCentral, isKept: boolean): void {
+    this.picked.open(this.name, consolidate, order, isKept);
+    this.individuos.set(computeIndividuosFromLineas(order.lineas));
+    const [only, ...others] = this.pendingIndividuos();
+    this.selected.set(this.useIndividuoWorkflow() && !others.length ? only : undefined);
+  }
+}

@@ -1,0 +1,159 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
+import { Choice } from '../../../components/choice';
+import { DrawnRows } from '../../../components/drawn-rows';
+import { Icon } from '../../../components/icon';
+import { NearEnd } from '../../../components/near-end';
+import { PageHeader } from '../../../components/page-header';
+import { RestingRows } from '../../../components/resting-rows';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SETTING } from '../../../models/settings';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { CodeReadings } from '../codes/code-readings';
+import { Weighing } from '../codes/weighing';
+import { orderAddress } from '../order-address';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { controlsLots, isComplete, isWeighed } from '../picked/line-rules';
+import { lineKey } from '../picked/order-lines';
+import { PickedOrder } from '../picked/picked-order';
+import { OrderEnd } from '../sending/order-end';
+import { Picking } from './picking';
+import { PickingRow } from './picking-row';
+
+/** The order of a restaurant while its goods are put into crates. */
+@Component({
+  selector: 'app-sell-order-validation',
+  imports: [
+    BarcodeReaderComponent,
+    Choice,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    NearEnd,
+    PageHeader,
+    PickingRow,
+    TextPipe,
+  ],
+  providers: [CodeReadings, OrderEnd, Picking],
+  templateUrl: './sell-order-validation.page.html',
+  styleUrl: './sell-order-validation.page.scss',
+})
+export default class SellOrderValidationPage implements HoldsWork {
+  private readonly end = inject(OrderEnd);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly picked = inject(PickedOrder);
+  private readonly settings = inject(SettingsService);
+  private readonly weighing = inject(Weighing);
+  protected readonly picking = inject(Picking);
+  protected readonly readings = inject(CodeReadings);
+
+  protected readonly address = orderAddress(
+    inject(ActivatedRoute).snapshot.queryParamMap,
+    this.settings.value(SETTING.COD_EMPRESA),
+  );
+  private readonly list = this.address.isTask ? '/tasks-today' : '/sell-orders';
+  private isLeft = false;
+
+  protected readonly order = this.picked.order;
+  protected readonly orderName = computed(
+    () => `${this.address.numped} (${this.picking.consolidate()?.codigo})`,
+  );
+  protected readonly observaciones = computed(() => {
+    const { observPedFijas, observPedCabecera, observPed } = this.order() ?? {};
+    return [observPedFijas, observPedCabecera, observPed].join(' ').trim();
+  });
+
+  protected readonly showHiddenLines = signal(false);
+  protected readonly resting = new RestingRows<string>((): string[] => this.shown().map(lineKey));
+  protected readonly shown = computed((): readonly PedidoCentralLinea[] => {
+    const lines = this.picking.displayedLineas();
+    if (this.showHiddenLines()) return lines;
+    return lines.filter((line) => !isComplete(line) || this.resting.ids().has(lineKey(line)));
+  });
+  protected readonly rows = new DrawnRows(
+    this.shown,
+    computed(() => [this.picking.selectedIndividuo(), this.showHiddenLines()]),
+  );
+  protected readonly progress = computed(() => {
+    const lines = this.picking.displayedLineas();
+    return { done: lines.filter(isComplete).length, all: lines.length };
+  });
+
+  protected readonly lineKey = lineKey;
+  private incomplete: ReadonlySet<string> = new Set();
+
+  constructor() {
+    // People see what the code that they read has become before its line goes.
+    effect(() => {
+      const lines = this.picked.lines();
+      const done = lines.filter((line) => isComplete(line) && this.incomplete.has(lineKey(line)));
+      untracked(() => done.forEach((line) => this.resting.add(lineKey(line))));
+      this.incomplete = new Set(lines.filter((line) => !isComplete(line)).map(lineKey));
+    });
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    this.isLeft = false;
+    try {
+      if (!(await this.picking.begin(this.address))) await this.leave();
+    } catch (failure) {
+      if (this.isLeft) return; // nobody waits for it
+      await this.leave();
+      throw failure;
+    }
+  }
+
+  ionViewWillLeave(): void {
+    this.isLeft = true;
+    this.resting.clear();
+    void this.picking.leave();
+  }
+
+  /** Without lots and weight there is nothing to say but how much. */
+  protected canBeEqualised({ datos_articulo }: PedidoCentralLinea): boolean {
+    const isOffered = !!this.settings.value(SETTING.PICKING_VENTA_VALIDAR_CON_CLICK) && !this.address.isTask;
+    return isOffered && !controlsLots(datos_articulo) && !isWeighed(datos_articulo);
+  }
+
+  protected igualarUnidadesValidadas(key: string): void {
+    this.picked.change(key, (line) => ({
+      ...line,
+      unidValidadas: line.unidPedidasServidas,
+      cajasValidadas: line.cajasPedidasServidas,
+    }));
+  }
+
+  protected readonly pesarArticulo = oneAtATime((key: string) => this.weighing.pesarArticulo(key));
+
+  protected showOrderObservations(): void {
+    void this.overlays.tell(this.observaciones(), 'Cerrar');
+  }
+
+  protected readonly processOrder = oneAtATime(async () => {
+    if (await this.end.processOrder()) await this.leave();
+  });
+
+  /** What the device has no room for goes with the page. */
+  hasWork(): boolean {
+    return this.picked.copy.isLacking;
+  }
+
+  isBeingSent(): boolean {
+    return this.end.isSending;
+  }
+
+  private async leave(): Promise<void> {
+    if (!this.isLeft && !(await this.nav.pop())) await this.nav.navigateBack(this.list);
+  }
+}
