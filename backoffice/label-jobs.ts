@@ -49,7 +49,8 @@ export function createExtraLabels() {
     if (!waiting.length || !/POST|PUT/.test(c.req.method) || !c.res.ok) return;
     const labels = waiting;
     waiting = [];
-    const reply = (await c.res.json()) as object | object[];
+    const answered = (await c.res.json()) as object | object[] | true;
+    const reply = answered === true ? { status: 'true' } : answered;
     const [first, ...others] = Array.isArray(reply) ? (reply as object[]) : [reply];
     const own = (first as { impresiones_ip?: object[] } | undefined)?.impresiones_ip ?? [];
     const withLabels = { ...first, impresiones_ip: [...own, ...labels] };

@@ -59,6 +59,13 @@ const RECEPTION = [
   '^FO40,260^A0N,36^FH^FDCaduca {caduca}^FS',
   '^FO40,330^BY2^BCN,90^FH^FD{codigo_lote}^FS^XZ',
 ].join('');
+const DELIVERY = [
+  '^XA^CI28^PW800^LL480',
+  '^FO40,40^A0N,56^FB720,3^FH^FD{cliente}^FS',
+  '^FO40,230^GB720,4,4^FS',
+  '^FO40,260^A0N,48^FH^FDPedido {pedido}^FS',
+  '^FO40,330^A0N,72^FH^FD{bulto}^FS^XZ',
+].join('');
 
 export const printers = (): Impresora[] => [
   printer('1', '1', 'Etiquetas obrador', '7', 'RED'),
@@ -130,6 +137,7 @@ export const labels = (): Etiqueta[] => [
   label('4', 'Peso en balanza Digi', 'DIG', PRODUCTION),
   label('5', 'Registro de muestras', 'LOG', ''),
   label('7', 'Recepción de compras', 'ZEB', RECEPTION),
+  label('8', 'Reparto, una por bulto', 'ZEB', DELIVERY),
   { ...label('6', 'Producción 60 × 40 (antigua)', 'ZEB', PRODUCTION), situacion: 'B' },
 ];
 

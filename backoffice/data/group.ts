@@ -2,6 +2,7 @@ import { assortments } from './assortments.ts';
 import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
+import { customers, deliveryRoutes } from './customers.ts';
 import { deliveryNotes, type DocumentoEscaneado } from './delivery-notes.ts';
 import { devices } from './devices.ts';
 import { labels, printers, scales, serverScales } from './equipment.ts';
@@ -12,6 +13,8 @@ import { producedSubproducts, productions } from './productions.ts';
 import { purchaseOrders } from './purchase-orders.ts';
 import * as purchases from './purchases.ts';
 import { recipes, recipeTypes, subproducts } from './recipes.ts';
+import type { AlbaranVenta } from './sale-order-records.ts';
+import { saleOrders } from './sale-orders.ts';
 import { lots, supplierSeals } from './stock.ts';
 
 /** Casa Marina: a central kitchen and two restaurants, as they stand when the back office starts. */
@@ -68,6 +71,11 @@ export function createRestaurantGroup() {
     scannedDocuments: [] as DocumentoEscaneado[],
     purchaseTemplates: purchases.purchaseTemplates(),
     purchaseIncidents: purchases.purchaseIncidents(),
+
+    customers: customers(),
+    deliveryRoutes: deliveryRoutes(),
+    saleOrders: saleOrders(articles),
+    saleDeliveryNotes: [] as AlbaranVenta[],
   };
 }
 

@@ -75,6 +75,28 @@ export const lots = (): StockLotes[] => [
   inMarket(lot('147', '44', made('1197', -1), -1, 5, 10, 17.57)),
   // Counted short: its units have gone, its weight has not.
   lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
+  ...dispatchLots('1'),
+  ...dispatchLots('3'),
+];
+
+/** What a kitchen sends to those who order from it: much of a new lot, OB-2401 or ME-2401, and the rest of an old one. */
+export function dispatchLots(restaurante: string): StockLotes[] {
+  const [first, mark] = restaurante === '1' ? [201, 'OB'] : [301, 'ME'];
+  const lots = DISPATCHED.flatMap(([articulo, units, kgs]) => [
+    lot('', articulo, `${mark}-${articulo}01`, -1, 12, units, units * kgs),
+    lot('', articulo, `${mark}-${articulo}02`, -4, 9, 2, 2 * kgs),
+  ]).map((one, at) => ({ ...one, idRegistro: String(first + at) }));
+  return restaurante === '1' ? lots : lots.map(inMarket);
+}
+
+/** Units, and kilograms of each. */
+const DISPATCHED: [articulo: string, units: number, kgs: number][] = [
+  ['24', 400, 0.18],
+  ['25', 240, 0.84],
+  ['74', 60, 1.2],
+  ['77', 120, 0.1],
+  ['81', 600, 0.15],
+  ['82', 90, 0.3],
 ];
 
 const lot = (

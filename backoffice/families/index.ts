@@ -16,6 +16,8 @@ import { newOrder } from './pedidos-compra/new-order.ts';
 import { purchaseOrders } from './pedidos-compra/purchase-orders.ts';
 import { purchaseReception } from './pedidos-compra/reception.ts';
 import { sentOrders } from './pedidos-compra/sent-orders.ts';
+import { saleOrders } from './pedidos-venta/orders.ts';
+import { salePicking } from './pedidos-venta/picking.ts';
 import { productionArticles } from './produccion/articles.ts';
 import { productionDetails } from './produccion/details.ts';
 import { productionEnd } from './produccion/end.ts';
@@ -58,6 +60,8 @@ export const families: Family[] = [
   productions,
   purchaseOrders,
   purchaseReception,
+  saleOrders,
+  salePicking,
   scales,
   sentOrders,
   stock,

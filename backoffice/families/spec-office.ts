@@ -9,12 +9,13 @@ export function useOffice() {
   });
   afterEach(() => office.close());
 
-  async function call(method: string, path: string, body?: unknown) {
+  /** `device` is the configuration token that a device sends along. */
+  async function call(method: string, path: string, body?: unknown, device?: string) {
     const separator = path.includes('?') ? '&' : '?';
     const address = `${office.apiUrl}/api/ElementoGestion/${path}${separator}api_key=clave-api-demo`;
     const response = await fetch(address, {
       method,
-      headers: { 'Content-Type': 'application/json' },
+      headers: { 'Content-Type': 'application/json', ...(device && { 'Device-Token': device }) },
       body: body ? JSON.stringify(body) : undefined,
     });
     // eslint-disable-next-line @typescript-eslint/no-unsafe-assignment -- tests read replies as they come

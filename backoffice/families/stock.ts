@@ -3,7 +3,11 @@ import { refuse } from '../refusal.ts';
 import { select } from '../select.ts';
 
 export const stock: Family = (api, data) => {
-  api.get('/ElementoGestion/StockLotes/all', (c) => c.json(select(data.lots, c.get('query'))));
+  api.get('/ElementoGestion/StockLotes/all', (c) => {
+    const boxes = new Map(data.articles.map(({ codigo, unid_caja }) => [codigo, unid_caja]));
+    const lots = data.lots.map((lot) => ({ ...lot, unidades_caja: boxes.get(lot.articulo) ?? '1' }));
+    return c.json(select(lots, c.get('query')));
+  });
 
   api.get(
     '/Stock/Lotes/Precinto/validar-brida/:empresa/:restaurante/:num_prod/:num_lin/:articulo/:precinto',

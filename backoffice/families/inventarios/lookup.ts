@@ -62,7 +62,10 @@ export function askingDevice(c: Parameters<Middleware>[0]): AskingDevice {
 
 /** Several devices may share a configuration token, so it decides only where nothing better is known. */
 export const holdsIt = (
-  { client_id_bloqueo, token_dispositivo_bloqueo }: BloqueoInventario,
+  {
+    client_id_bloqueo,
+    token_dispositivo_bloqueo,
+  }: Pick<BloqueoInventario, 'client_id_bloqueo' | 'token_dispositivo_bloqueo'>,
   { client, token }: AskingDevice,
 ): boolean => (client ? client_id_bloqueo === client : token_dispositivo_bloqueo === token);
 

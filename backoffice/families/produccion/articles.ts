@@ -1,6 +1,8 @@
+import { kilos } from '../../amounts.ts';
 import type { Family } from '../../family.ts';
 import { readLotCode } from '../../lot-codes.ts';
 import { takenSeals } from '../../raw-material.ts';
+import { scannedGoods, scannedLot } from '../../scanned-goods.ts';
 import { refuse } from '../../refusal.ts';
 import { pick, select } from '../../select.ts';
 import { matches } from '../articles.ts';
@@ -74,26 +76,37 @@ export const productionArticles: Family = (api, data) => {
   api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa{[0-9]+}/:code', (c) => {
     const code = c.req.param('code');
     const label = readLotCode(code);
-    const [barcode] = codesOf(label?.cod_ean ?? code);
-    const article = data.articles.find(({ codigo }) => codigo === barcode?.cod_art) ?? refuseUnknown(code);
+    const codes = codesOf(label?.cod_ean ?? code);
+    const article = data.articles.find(({ codigo }) => codigo === codes[0]?.cod_art) ?? refuseUnknown(code);
+    const attributes = c.get('query').atributos_devolver;
     const { lote, peso, num_det } = label ?? {};
+    const lot = label && scannedLot(data, article, label.lote, c.req.header('Device-Token'));
     return c.json({
-      ...pick(article, c.get('query').atributos_devolver),
+      ...pick(article, attributes),
       ...(num_det && { lote, peso }),
+      ...(!attributes && {
+        ...{ lote: lote ?? '', peso: kilos(peso ?? 0), unidades: codes[0]?.unidades },
+        idRegistroLote: lot?.idRegistro ?? '',
+        ...scannedGoods(article, codes, label, lot),
+      }),
     });
   });
 
   api.get('/ElementoGestion/Articulo/CodigoEAN/:empresa/:restaurante/:almacen/:code', (c) => {
-    const { code, ...place } = c.req.param();
+    const { code, empresa, restaurante, almacen } = c.req.param();
     const label = readLotCode(code);
-    const [barcode] = codesOf(label?.cod_ean ?? code);
+    const codes = codesOf(label?.cod_ean ?? code);
+    const [barcode] = codes;
     if (!barcode) return refuseUnknown(code);
-    const lot =
-      label &&
-      select(data.lots, place).find(
-        ({ articulo, almacen, lote }) =>
-          articulo === barcode.cod_art && almacen === place.almacen && lote === label.lote,
-      );
+    const article = data.articles.find(({ codigo }) => codigo === barcode.cod_art);
+    const lot = data.lots.find(
+      (one) =>
+        one.empresa === empresa &&
+        one.restaurante === restaurante &&
+        one.almacen === almacen &&
+        one.articulo === barcode.cod_art &&
+        one.lote === label?.lote,
+    );
     return c.json({
       articulo: barcode.cod_art,
       lote: label?.lote ?? '',
@@ -101,6 +114,7 @@ export const productionArticles: Family = (api, data) => {
       idRegistroLote: lot?.idRegistro ?? '0',
       unidades: Number(barcode.unidades),
       num_det: label?.num_det ?? 0,
+      ...scannedGoods(article, codes, label, lot),
     });
   });
 };

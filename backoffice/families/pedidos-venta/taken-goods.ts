@@ -1,0 +1,65 @@
+import { kilos, sum } from '../../amounts.ts';
+import type { RestaurantGroup } from '../../data/group.ts';
+import type { LoteServido, PedidoCentral, PedidoCentralLinea } from '../../data/sale-order-records.ts';
+import { refuse } from '../../refusal.ts';
+import { stockLot } from '../../stock-lots.ts';
+import type { Amount } from './lookup.ts';
+
+/** A lot as a device sends it: without a number, or with -1, when it is new. */
+export interface PickedLot {
+  num_lote?: Amount;
+  idRegistroLote?: Amount;
+  lote?: Amount;
+  unidServidas?: Amount;
+  cajasServidas?: Amount;
+  peso_vol?: Amount;
+}
+
+/** An amount that nobody has given is 0. */
+export function readAmount(amount: Amount, articulo: Amount): number {
+  const number = Number(amount ?? 0);
+  return Number.isFinite(number) ? number : refuse(400, `La cantidad del artículo ${articulo} no es válida`);
+}
+
+export function readLots(lots: PickedLot[] = [], articulo: Amount): LoteServido[] {
+  let last = Math.max(0, ...lots.map(({ num_lote }) => Number(num_lote) || 0));
+  return lots.map((lot) => ({
+    num_lote: String(Number(lot.num_lote) > 0 ? lot.num_lote : ++last),
+    ...{ idRegistroLote: String(lot.idRegistroLote ?? ''), lote: String(lot.lote ?? '') },
+    unidServidas: kilos(readAmount(lot.unidServidas, articulo)),
+    cajasServidas: kilos(readAmount(lot.cajasServidas, articulo)),
+    peso_vol: kilos(readAmount(lot.peso_vol, articulo)),
+  }));
+}
+
+/** Changes what a line takes: its lots get back what they gave, and give what it takes from now on. */
+export function changeTaken(
+  data: RestaurantGroup,
+  order: PedidoCentral,
+  line: PedidoCentralLinea,
+  change: () => unknown,
+): void {
+  moveStock(data, order, line, 1);
+  change();
+  moveStock(data, order, line, -1);
+}
+
+function moveStock(
+  data: RestaurantGroup,
+  order: PedidoCentral,
+  line: PedidoCentralLinea,
+  direction: 1 | -1,
+): void {
+  for (const { articulo, lotes } of [line, ...line.articulos_asociados]) {
+    const pieceWeight = data.articles.find(({ codigo }) => codigo === articulo)?.peso_medio_unid;
+    for (const taken of lotes) {
+      const lot = stockLot(data, order, articulo, taken);
+      if (!lot) continue;
+      const units = Number(taken.unidServidas) + Number(taken.cajasServidas) * Number(line.unid_caja);
+      // What isn't weighed weighs what its pieces do.
+      const weight = Number(taken.peso_vol) || units * Number(pieceWeight);
+      lot.unidades = String(Number(kilos(sum([lot.unidades, direction * units]))));
+      lot.kgs = kilos(Number(lot.kgs) + direction * weight);
+    }
+  }
+}
