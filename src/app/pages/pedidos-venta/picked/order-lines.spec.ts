@@ -1,0 +1,68 @@
+import { expect, it } from 'vitest';
+
+import { ConsolidadoPreparacion, PedidoCentralLinea } from '../pedido-venta';
+import { filterOrderByConsolidate, lineFrom, ReceivedLine } from './order-lines';
+
+const line = (fields: ReceivedLine): PedidoCentralLinea =>
+  lineFrom({ ordlin: '1', tipoDetalle: 'N', ...fields });
+const row = (articulo_0: string, ordlin_0: string, tipoDetalle_0 = 'N') => ({
+  articulo_0,
+  ordlin_0,
+  tipoDetalle_0,
+});
+const consolidate = (codigo: string, ...datos: ReturnType<typeof row>[]): ConsolidadoPreparacion => ({
+  codigo,
+  nombre: 'Cámara',
+  columnas: '1',
+  datos,
+});
+
+it('reads amounts that come as texts, or not at all, and picks what was ordered only when the order says so', () => {
+  const received = {
+    articulo: '21',
+    unidPedidas: '-3.000',
+    cajasPedidas: '2',
+    unidServidas: '',
+    cajasServidas: 1,
+  };
+  expect(line({ ...received, mostrar_unidades_pedidas_en_validacion: 'S' })).toMatchObject({
+    unidPedidasServidas: -3,
+    cajasPedidasServidas: 2,
+    unidValidadas: 0,
+    peso_vol: 0,
+  });
+  expect(line({ ...received, lotes: [{ peso_vol: '1.250' }] })).toMatchObject({
+    unidPedidasServidas: 0,
+    cajasPedidasServidas: 1,
+    lotes: [{ peso_vol: 1.25, unidServidas: 0, cajasServidas: 0 }],
+  });
+});
+
+it('shows the whole order by its shelves, and a consolidate as its rows stand', () => {
+  const lines = [
+    line({ articulo: '21', estanteria: '12' }),
+    line({ articulo: '22', estanteria: '3' }),
+    line({ articulo: '23', ordlin: '2' }),
+  ];
+  const articles = (which: ConsolidadoPreparacion) =>
+    filterOrderByConsolidate(lines, which).map(({ articulo }) => articulo);
+  expect(articles(consolidate('0', row('21', '1')))).toEqual(['23', '22', '21']);
+  expect(articles(consolidate('4', row('21', '1'), row('99', '1'), row('23', '2')))).toEqual(['21', '23']);
+  expect(articles(consolidate('4', row('23', '1')))).toEqual([]);
+});
+
+it('keeps lines apart that differ only in their detail, and takes a detail that only the row names', () => {
+  const lines = [
+    line({ articulo: '21' }),
+    line({ articulo: '21', tipoDetalle: 'R' }),
+    line({ articulo: '22' }),
+  ];
+  const details = (...datos: ReturnType<typeof row>[]) =>
+    filterOrderByConsolidate(lines, consolidate('4', ...datos)).map((one) => [one.articulo, one.tipoDetalle]);
+  expect(details(row('21', '1', 'R'), row('21', '1'))).toEqual([
+    ['21', 'R'],
+    ['21', 'N'],
+  ]);
+  expect(details(row('21', '1'))).toEqual([['21', 'N']]);
+  expect(details(row('22', '1', 'X'))).toEqual([['22', 'X']]);
+});

@@ -1,0 +1,22 @@
+import { expect, it } from 'vitest';
+
+import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { computeIndividuosFromLineas } from './individuals';
+
+const line = (fields: ReceivedLine) => lineFrom({ articulo: '21', unidServidas: '2', ...fields });
+
+it('lists the people of an order by their names, each with what is still to be picked', () => {
+  const lines = [
+    line({ contacto: '7', nombre_contacto: 'Óscar', unidValidadas: '2' }),
+    line({ contacto: '0', nombre_contacto: 'Nadie' }),
+    line({ contacto: 3, nombre_contacto: 'Zoe', unidValidadas: '2' }),
+    line({ contacto: '3', nombre_contacto: 'Zoe', unidValidadas: '1' }),
+    line({ contacto: '5', nombre_contacto: 'Ana', unidValidadas: '2', sin_enviar: true }),
+    line({}),
+  ];
+  expect(computeIndividuosFromLineas(lines)).toEqual([
+    { contacto: 5, nombre: 'Ana', pendiente: true },
+    { contacto: 7, nombre: 'Óscar', pendiente: false },
+    { contacto: 3, nombre: 'Zoe', pendiente: true },
+  ]);
+});
