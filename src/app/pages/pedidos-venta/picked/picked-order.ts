@@ -32,6 +32,7 @@ export class PickedOrder {
   /** Another one is to be opened. */
   close(): void {
     this.opened.set(undefined);
+    this.copy.begin();
   }
 
   /** The server has it: from now on nothing is kept. */

@@ -31,7 +31,10 @@ export class PickingRow {
   protected readonly unit = computed(() =>
     this.helper.getUnidadMedidaBase(this.line().datos_articulo?.umb ?? ''),
   );
-  protected readonly shelf = computed(() => numberOrZero(this.line().estanteria_0));
+  protected readonly shelf = computed(() => {
+    const { estanteria_0, estanteria } = this.line();
+    return numberOrZero(estanteria_0) || numberOrZero(estanteria);
+  });
   protected readonly state = computed(() => {
     const line = this.line();
     if (isComplete(line)) return 'done';
