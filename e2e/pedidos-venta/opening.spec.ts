@@ -1,0 +1,114 @@
+import { answer, expect, question, test, told } from '../app.ts';
+import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const EVERYDAY = '6001';
+const IN_PARTS = '6006';
+const IN_TWO_COLUMNS = '6007';
+const WITHOUT_DATA = '6008';
+const HELD_ELSEWHERE = '6009';
+const FOR_PEOPLE = '6010';
+const PICKED = '6016';
+
+const AGAIN = 'parcialmente validado';
+
+test('a part of an order is picked, and kept from the others meanwhile', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/sell-orders');
+  await pickOrder(app, office, IN_PARTS);
+  await expect(page.getByRole('button', { name: 'Congelador' })).toHaveCount(0); // it has no goods
+  await page.getByRole('button', { name: 'Almacén de secos' }).click();
+  await expect(page.getByText('6006 (2)')).toBeVisible();
+  await expect(page.locator('[appPickingRow]')).toHaveCount(3);
+  await app.checkAccessibility();
+  expect(saleOrderOf(office, IN_PARTS).bloqueos).toMatchObject([{ consolidado: '2' }]);
+
+  await page.locator('app-sell-order-validation').getByRole('button', { name: 'Volver' }).click();
+  await expect(told(page, 'Se han guardado los datos del pedido')).toBeVisible();
+  await expect(page.locator('app-sell-orders')).toBeVisible();
+  expect(saleOrderOf(office, IN_PARTS).bloqueos).toEqual([]);
+});
+
+test('what can’t be picked says why, and is nobody’s afterwards', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/sell-orders');
+  for (const [number, why] of [
+    [PICKED, 'no se encuentra en un estado válido'],
+    [WITHOUT_DATA, `ningún consolidado con datos para el pedido ${WITHOUT_DATA}`],
+    [IN_TWO_COLUMNS, 'si el consolidado tiene una columna'],
+    [HELD_ELSEWHERE, 'otro dispositivo'],
+  ] as const) {
+    await pickOrder(app, office, number);
+    await expect(told(page, why)).toBeVisible();
+    await expect(page.locator('app-sell-orders')).toBeVisible();
+    await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  }
+  expect(saleOrderOf(office, HELD_ELSEWHERE).bloqueos).toHaveLength(1);
+  expect(saleOrderOf(office, IN_TWO_COLUMNS).bloqueos).toEqual([]);
+
+  await pickOrder(app, office, IN_PARTS);
+  await page.getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  expect(saleOrderOf(office, IN_PARTS).bloqueos).toEqual([]);
+});
+
+test('the app dies, and the same device goes on; a “no” begins anew', async ({ app, office, page }) => {
+  office.configureDevice('DEMO', { tov_zantivo_picking_venta_validar_click: true });
+  await app.open();
+  await pickOrder(app, office, EVERYDAY);
+  const equalise = () => page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
+  await equalise();
+  await expect(page.getByText('1 de 8 líneas')).toBeVisible();
+
+  await app.restart();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await pickOrder(app, office, EVERYDAY);
+  await expect(question(page, AGAIN)).toBeVisible();
+  await page.goBack(); // no answer: nothing is lost
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  expect(saleOrderOf(office, EVERYDAY).bloqueos).toEqual([]);
+
+  await pickOrder(app, office, EVERYDAY);
+  await answer(page, AGAIN, 'Sí');
+  await expect(page.getByText('1 de 8 líneas')).toBeVisible();
+  await app.restart();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await pickOrder(app, office, EVERYDAY);
+  await answer(page, AGAIN, 'No');
+  await expect(page.getByText('0 de 8 líneas')).toBeVisible();
+});
+
+test('without a network the page is left and what was picked is kept', async ({
+  app,
+  context,
+  office,
+  page,
+}) => {
+  await app.open();
+  await app.goTo('/sell-orders');
+  await pickOrder(app, office, EVERYDAY);
+  await expect(line(page, 'Vinagreta')).toBeVisible();
+  await context.setOffline(true);
+  await page.locator('app-sell-order-validation').getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-sell-orders')).toBeVisible();
+  await context.setOffline(false);
+  await expect.poll(() => saleOrderOf(office, EVERYDAY).bloqueos).toEqual([]);
+  await pickOrder(app, office, EVERYDAY);
+  await expect(question(page, AGAIN)).toBeVisible();
+});
+
+test('the goods of a task are picked for one person after the other', async ({ app, office, page }) => {
+  await app.open();
+  await pickOrder(app, office, FOR_PEOPLE, '&origin=tasks-today');
+  await page.getByRole('button', { name: 'Comedor de infantil' }).click();
+  await expect(page.locator('[appPickingRow]')).toHaveCount(2);
+  await page.getByRole('button', { name: 'Comedor de infantil' }).first().click();
+  await page.getByRole('button', { name: 'Comedor de primaria' }).click();
+  await expect(line(page, 'Comedor de infantil')).toHaveCount(0);
+
+  await app.goTo('/menu');
+  await pickOrder(app, office, FOR_PEOPLE); // from the list it is one order
+  await answer(page, AGAIN, 'No');
+  await expect(page.locator('[appPickingRow]')).toHaveCount(saleOrderOf(office, FOR_PEOPLE).lineas.length);
+});
