@@ -119,7 +119,7 @@ test('whoever goes back in the middle of weighing can begin again', async ({ wor
 
   await closeByBack(page);
   await sure(page);
-  await expect(page.locator('app-leer-peso-balanza')).toBeHidden();
+  await expect(page.locator('app-pesaje-autonomo')).toBeHidden();
   await closeByBack(page); // the lots
   await expect(lotsOn(page)).toBeHidden();
   await page.goBack();

@@ -107,7 +107,7 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
   await lot(dialog).fill('LONJA-0912');
   await dialog.getByRole('button', { name: 'Peso balanza' }).click();
   await page.locator('app-select-balanza').getByRole('button', { name: 'Mesa de producción' }).click();
-  const scale = page.locator('app-leer-peso-balanza');
+  const scale = page.locator('app-pesaje-autonomo');
   for (const [total, piece] of [
     ['1,200', 1.2],
     ['2,550', 1.35],

@@ -38,7 +38,5 @@ export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page)
   if (isWaiting && !isBack) return true;
   if (isBack && (await (isWaiting ? overlays.stopWaiting() : overlays.closeTop()))) return false;
   if (!currentUser.isAuthenticated()) return true;
-  if (!page?.hasWork?.() || !page.saveAndLeave) return overlays.mayLeave(page);
-  void page.saveAndLeave();
-  return false;
+  return overlays.mayLeave(page);
 };

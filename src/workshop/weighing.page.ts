@@ -6,6 +6,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../app/components/page-header';
 import { TextPipe } from '../app/components/text.pipe';
 import { chooseScale } from '../app/modal/select-balanza/choose-scale';
+import { PesajeAutonomoPage } from '../app/modal/weighing/pesaje-autonomo.page';
 import { ProduccionService } from '../app/pages/produccion/produccion.service';
 import { LeerPesoBalanzaPage } from '../app/pages/produccion/weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { PesarArticuloBalanzaPage } from '../app/pages/produccion/weigh/pesar-articulo-balanza/pesar-articulo-balanza.page';
@@ -41,16 +42,18 @@ export default class WeighingWorkshop {
     const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
     const balanza = await chooseScale(this.overlays, balanzas_validas);
     if (!balanza) return;
-    const inputs = { balanza, ...(await this.productionInputs()) };
-    const closed = this.address.has('single')
-      ? this.overlays.open(PesarArticuloBalanzaPage, inputs)
-      : this.overlays.open(LeerPesoBalanzaPage, inputs);
-    this.result.set((await closed) ?? 'nothing');
+    const inputs = await this.productionInputs();
+    const weighing = this.address.has('single')
+      ? this.overlays.open(PesarArticuloBalanzaPage, { balanza, ...inputs })
+      : inputs
+        ? this.overlays.open(LeerPesoBalanzaPage, { balanza, ...inputs })
+        : this.overlays.open(PesajeAutonomoPage, { balanza });
+    this.result.set((await weighing) ?? 'nothing');
   }
 
-  private async productionInputs(): Promise<object> {
+  private async productionInputs() {
     const num_prod = this.address.get('production');
-    if (!num_prod) return {};
+    if (!num_prod) return undefined;
     const [production] = await this.producciones.lista({ num_prod, num_lin: '1' });
     if (!production) throw new Error(`There is no production ${num_prod}`);
     const { articulo } = production;

@@ -4,6 +4,6 @@ export interface HoldsWork {
   hasWork(): boolean;
   /** It is being sent: only its answer says what to do next. */
   isBeingSent?(): boolean;
-  /** Nobody is asked then: whatever leads away from the page sends it first, and the page leaves by itself. */
+  /** In place of the question: it is sent, or given to whoever asked for it, and the page or dialog leaves by itself. */
   saveAndLeave?(): Promise<void>;
 }

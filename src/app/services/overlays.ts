@@ -81,9 +81,13 @@ export class Overlays {
     return isAnswered ? !!yes : undefined;
   }
 
-  /** Asks before something that was recorded goes: only the explicit "leave" leaves. */
+  /** Asks before something that was recorded goes, unless its place sees to that: only the explicit "leave" leaves. */
   async mayLeave(place: Partial<HoldsWork> | null): Promise<boolean> {
     if (!place?.hasWork?.()) return true;
+    if (place.saveAndLeave) {
+      void place.saveAndLeave();
+      return false;
+    }
     return this.confirm({
       message: 'LEAVE_WITHOUT_SAVING',
       yes: 'EXIT',

@@ -34,9 +34,7 @@ export class ProductionRoad {
       detalles_fake,
       is_clasificacion,
     });
-    await (result && 'production' in result && result.production
-      ? this.validate(result.production)
-      : this.toMenu());
+    await (result?.production ? this.validate(result.production) : this.toMenu());
   }
 
   /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */

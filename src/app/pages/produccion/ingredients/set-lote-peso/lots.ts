@@ -1,4 +1,5 @@
 import { isGiven, numberOrZero, roundTo, sum } from '../../../../domain/rounding';
+import { Pesaje } from '../../../../modal/weighing/pesaje-autonomo.page';
 import { DesglosePeso, Escandallo } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
 import { StockLotes } from '../../../../models/stock-lotes';
@@ -10,7 +11,6 @@ import {
   isTipoPesoYOUnidades,
   livePositions,
 } from '../../recipe-line';
-import { Pesaje } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 
 /** What a line's side-by-side lists hold of one lot. */
 interface Entry {

@@ -16,6 +16,7 @@ import { Typing } from '../../../../components/typing';
 import { articleName } from '../../../../domain/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
+import { PesajeAutonomoPage } from '../../../../modal/weighing/pesaje-autonomo.page';
 import { Balanza } from '../../../../models/centro';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
@@ -33,7 +34,6 @@ import {
   livePositions,
   recalcularPesoTotal,
 } from '../../recipe-line';
-import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { StockLotSearch } from '../search-lote/stock-lot-search';
 import {
   addWeighing,
@@ -162,14 +162,13 @@ export class SetLotePesoModal
     if (!balanza) return;
     const line = this.escandallo();
     const name = articleName(line, line.art_asociado, this.settings.value(SETTING.DESCRIPCION_ARTICULOS));
-    const weighing = await this.overlays.open(LeerPesoBalanzaPage, {
+    const weighing = await this.overlays.open(PesajeAutonomoPage, {
       about: `${name} · ${line.lotes?.[position]}`,
       balanza,
       desglose_peso: line.desglose_peso?.[position] ?? undefined,
     });
     // Whoever weighed nothing keeps what the row says.
-    if (weighing && 'cant_etiquetas' in weighing && weighing.cant_etiquetas)
-      this.edit((line) => addWeighing(line, position, weighing));
+    if (weighing?.cant_etiquetas) this.edit((line) => addWeighing(line, position, weighing));
   });
 
   /** Asks each time; closed without a choice, it is the one chosen before. */

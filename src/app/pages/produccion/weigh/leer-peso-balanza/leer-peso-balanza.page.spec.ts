@@ -150,8 +150,6 @@ describe('LeerPesoBalanzaPage', () => {
 
   it.each([
     ['a production, which holds the scale', weighsProduction, [], true],
-    ['pieces that only this dialog knows', {}, [1], true],
-    ['nothing yet', {}, [], false],
     ['what a production gives besides', { ...weighsProduction, pesar_subproducto: true }, [1], false],
   ])('back while it weighs %s', async (_, inputs, weights, asks) => {
     const { componentInstance: page } = open(inputs);

@@ -4,15 +4,16 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { PageHeader } from '../../../../components/page-header';
-import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/article-name';
 import { CRUMBS } from '../../../../domain/direct-scale';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { shownLot } from '../../../../domain/production';
+import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
+import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
+import { WeighingFoot } from '../../../../modal/weighing/weighing-foot';
 import { Articulo } from '../../../../models/articulo';
-import { DesglosePeso } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
 import { LineaSubproducto, Produccion } from '../../../../models/produccion';
 import { Words } from '../../../../models/texts';
@@ -22,35 +23,19 @@ import { HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { Given, ProductionDetails } from '../../production-details';
 import { Precinto } from '../../seals/set-precinto/set-precinto.component';
-import { WeighingBoard } from '../weighing-board/weighing-board';
 import { Classification, classificationError } from './classification';
-import { lastWeighing } from './last-weighing';
 import { WeighedProduction } from './weighed-production';
-import { WeighingDialog } from './weighing-dialog';
-
-/** What was weighed without a production. */
-export interface Pesaje {
-  /** Kilograms, one for each piece. */
-  pesos_desglose: number[];
-  cant_etiquetas: number;
-  peso_total: number;
-}
 
 /**
- * Weighs piece after piece and records each one: of a production, of what it gives besides, or, without a
- * production, for whoever opened it. Closes with {`production`} as the server holds it by then, with a
- * {@link Pesaje}, or with nothing when the production is left paused.
+ * Weighs piece after piece and records each one: of a production, or of what it gives besides. Closes with
+ * {`production`} as the server holds it by then, or with nothing when the production is left paused.
  */
 @Component({
   selector: 'app-leer-peso-balanza',
-  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeighingBoard, WeightPipe],
+  imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeighingBoard, WeighingFoot],
   templateUrl: './leer-peso-balanza.page.html',
-  styleUrl: './leer-peso-balanza.page.scss',
 })
-export class LeerPesoBalanzaPage
-  extends WeighingDialog<Pesaje | { production?: Produccion }>
-  implements OnInit
-{
+export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccion }> implements OnInit {
   static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
 
   private readonly classification = inject(Classification);
@@ -60,8 +45,8 @@ export class LeerPesoBalanzaPage
   private readonly server = inject(WeighedProduction);
 
   /** The article that is produced, or the line of what it gives besides. */
-  readonly article = input<(Partial<Articulo> & Partial<LineaSubproducto>) | null>();
-  readonly production = input<Produccion | null>();
+  readonly article = input.required<Partial<Articulo> & Partial<LineaSubproducto>>();
+  readonly production = input.required<Produccion>();
   /** Each piece gets a class by its weight, and a seal. */
   readonly is_clasificacion = input<boolean>();
   readonly pesar_subproducto = input<boolean>();
@@ -71,24 +56,16 @@ export class LeerPesoBalanzaPage
   readonly detalles_fake = input<boolean>();
   /** The label to print in place of the production's own. */
   readonly idEtiqueta = input<Numeric>();
-  /** What has been weighed of the lot before. */
-  readonly desglose_peso = input<DesglosePeso | undefined>();
 
-  protected readonly pesaje_autonomo = computed(() => !this.article() && !this.production());
-  protected readonly last = computed(() => lastWeighing(this.production(), this.desglose_peso()));
-  protected readonly lot = computed(() => {
-    const production = this.production();
-    return (production && shownLot(production)) || undefined;
-  });
+  protected readonly lot = computed(() => shownLot(this.production()) || undefined);
   protected readonly shownArticle = computed(() => {
-    if (this.pesar_subproducto()) return this.article()?.articulo;
+    if (this.pesar_subproducto()) return this.article().articulo;
     // A production that has just started knows its article by the code alone.
-    const produced = this.production()?.articulo;
-    return produced?.desc_corta ? produced : (this.article() ?? undefined);
+    const produced = this.production().articulo;
+    return produced?.desc_corta ? produced : this.article();
   });
 
   protected readonly decimals = 4;
-  private readonly pesos: number[] = [];
   /** Whether the piece that is on its way to the server gets there. */
   private recording = Promise.resolve(true);
   /** The number of the last piece on the server, as far as it is known. */
@@ -101,7 +78,7 @@ export class LeerPesoBalanzaPage
   }
 
   private async weighPieces(): Promise<void> {
-    const error = this.is_clasificacion() && classificationError(this.article() ?? null);
+    const error = this.is_clasificacion() && classificationError(this.article());
     if (error) return this.alertArticleSeleccion(error);
     await this.beginWhereItStands();
     for await (const peso of this.weigh((weight) => weight > CRUMBS)) {
@@ -114,12 +91,8 @@ export class LeerPesoBalanzaPage
     }
   }
 
-  /** A production would keep its scale, and what was weighed without one would be lost. */
+  /** A production would keep its scale. */
   protected override closesByBack(): boolean {
-    if (this.pesaje_autonomo()) {
-      if (this.pesos.length) void this.finalizar();
-      return !this.pesos.length;
-    }
     const freesScale = !this.pesar_subproducto() && !this.pesar_actualizar_produccion();
     if (freesScale) void this.pausar();
     return !freesScale;
@@ -134,10 +107,7 @@ export class LeerPesoBalanzaPage
   }
 
   protected finalizar(): Promise<void> {
-    const question = this.pesaje_autonomo()
-      ? '¿Acabar de pesar?'
-      : '¿Quiere finalizar la producción definitivamente?';
-    return this.leave(question, 'NO, seguir leyendo el peso', true);
+    return this.leave('¿Quiere finalizar la producción definitivamente?', 'NO, seguir leyendo el peso', true);
   }
 
   protected finalizarLeer(): Promise<void> {
@@ -147,7 +117,6 @@ export class LeerPesoBalanzaPage
   /** What the last weighing has left open is told first. */
   private async beginWhereItStands(): Promise<void> {
     const { given } = this;
-    if (!given) return;
     const open = await this.details.recallOf(given);
     if (open) this.tellNotRecorded(Number(open.peso));
     // Nobody waits for it here. After a failure it is read again with the first piece.
@@ -165,13 +134,13 @@ export class LeerPesoBalanzaPage
   }
 
   private async settleLost(): Promise<void> {
-    if (this.given) await this.details.settle(this.given);
+    await this.details.settle(this.given);
   }
 
   /** Nothing for a piece that needs a seal and got none. */
   private async readSeal(peso: number): Promise<Partial<Precinto> | undefined> {
     if (!this.is_clasificacion()) return {};
-    const seal = await this.classification.readSeal(peso, this.article()!, this.production()!);
+    const seal = await this.classification.readSeal(peso, this.article(), this.production());
     return this.closed ? undefined : seal;
   }
 
@@ -199,11 +168,6 @@ export class LeerPesoBalanzaPage
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
     const { given } = this;
-    if (!given) {
-      this.pesos.push(peso);
-      this.count(peso);
-      return;
-    }
     const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
     const detail = given.isSubproduct
       ? this.server.subproductDetail(piece)
@@ -219,12 +183,10 @@ export class LeerPesoBalanzaPage
     this.helper.closeMessages(REFUSAL, lossOf(peso));
   }
 
-  /** What a piece is recorded as; nothing without a production. */
-  private get given(): Omit<Given, 'detail'> | undefined {
-    const production = this.production();
+  /** What a piece is recorded as. */
+  private get given(): Omit<Given, 'detail'> {
     const article = this.article();
-    if (!production || !article) return undefined;
-    const { empresa, restaurante, num_prod, num_lin, lote } = production;
+    const { empresa, restaurante, num_prod, num_lin, lote } = this.production();
     const isSubproduct = this.pesar_subproducto();
     return {
       production: { empresa, restaurante, num_prod, num_lin, lote },
@@ -239,7 +201,7 @@ export class LeerPesoBalanzaPage
     const { recording } = this;
     this.pausado = true;
     try {
-      const header = this.about() ?? this.shownArticle()?.desc_corta;
+      const header = this.shownArticle()?.desc_corta;
       if (!this.isFreed && !(await this.overlays.confirm({ header, message, no }))) return;
       await this.overlays.loading('Liberando balanza...', async () => {
         // A piece that did not get to the server is to be weighed again first.
@@ -252,7 +214,6 @@ export class LeerPesoBalanzaPage
 
   private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
     const production = this.production();
-    if (!production) return this.finish(this.pesaje());
     if (!this.isFreed) {
       await this.settleLost();
       await this.server.liberarBalanzaSoloPeso(production);
@@ -263,17 +224,11 @@ export class LeerPesoBalanzaPage
     );
   }
 
-  private pesaje(): Pesaje {
-    const cant_etiquetas = this.cant_articulos_producidos();
-    return { pesos_desglose: this.pesos, cant_etiquetas, peso_total: this.peso_total() };
-  }
-
   /** No piece of this article can be classified: the only way is out. */
   private async alertArticleSeleccion(error: string): Promise<void> {
     await this.overlays.tell(error, 'SALIR');
     this.finish();
-    const production = this.production();
-    if (production) await this.server.liberarBalanzaSoloPeso(production);
+    await this.server.liberarBalanzaSoloPeso(this.production());
   }
 }
 

@@ -6,12 +6,12 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
+import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
+import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
 import { Produccion } from '../../../../models/produccion';
 import { DialogFrame } from '../../../../services/dialog';
 import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
-import { WeighingDialog } from '../leer-peso-balanza/weighing-dialog';
-import { WeighingBoard } from '../weighing-board/weighing-board';
 
 /** Weighs one piece when it is told to. Closes with {`peso`}. */
 @Component({

@@ -1,12 +1,12 @@
 import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
 
-import { TAKE_OFF } from '../../../../domain/direct-scale';
-import { roundTo } from '../../../../domain/rounding';
-import { Balanza } from '../../../../models/centro';
-import { Numeric } from '../../../../models/numeric';
-import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
-import { Dialog } from '../../../../services/dialog';
-import { Piece } from '../weighing-board/weighing-board';
+import { TAKE_OFF } from '../../domain/direct-scale';
+import { roundTo } from '../../domain/rounding';
+import { Balanza } from '../../models/centro';
+import { Numeric } from '../../models/numeric';
+import { BalanzasService, WeightError } from '../../services/balanzas.service';
+import { Dialog } from '../../services/dialog';
+import { Piece } from './weighing-board/weighing-board';
 
 /** From one reading to the next, in milliseconds. */
 const PAUSE = 100;

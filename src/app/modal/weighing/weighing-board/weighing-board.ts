@@ -1,12 +1,12 @@
 import { Component, computed, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-import { Icon } from '../../../../components/icon';
-import { WeightPipe } from '../../../../components/pipes/weight.pipe';
-import { TextPipe } from '../../../../components/text.pipe';
-import { articleCode } from '../../../../domain/article-name';
-import { isInstruction } from '../../../../domain/direct-scale';
-import { Articulo } from '../../../../models/articulo';
+import { Icon } from '../../../components/icon';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { articleCode } from '../../../domain/article-name';
+import { isInstruction } from '../../../domain/direct-scale';
+import { Articulo } from '../../../models/articulo';
 
 /**
  * How far the piece is that lies on the scale. `weighed`: it is being recorded; `recorded`: it is done; `lost`: it does
