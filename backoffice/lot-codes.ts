@@ -13,6 +13,9 @@ export interface LabelledLot {
 /** The check digit included; the back office gives its own articles such numbers. */
 export const articleEan = (articulo: string): string => ean13(`8412345${articulo.padStart(5, '0')}`);
 
+/** Of a whole box. */
+export const boxEan = (articulo: string): string => ean13(`84123459${articulo.padStart(4, '0')}`);
+
 export function ean13(body: string): string {
   const sum = [...body].reduce((total, digit, index) => total + Number(digit) * (index % 2 ? 3 : 1), 0);
   return `${body}${(10 - (sum % 10)) % 10}`;

@@ -1,15 +1,17 @@
 import type { RestaurantGroup } from './data/group.ts';
-import { consolidate, saleOrderLine, type PedidoCentral } from './data/sale-order-records.ts';
+import { canBePicked, consolidate, saleOrderLine, type PedidoCentral } from './data/sale-order-records.ts';
 import { articleEan } from './lot-codes.ts';
 
-/** So many more orders for restaurant 3, or for the one that is named, like its first; they are returned. */
+/** So many more orders to restaurant 3, or to the one that is named, like its first; they are returned. */
 export function addSaleOrders(
   { saleOrders, customers }: RestaurantGroup,
   count: number,
   fields: Partial<PedidoCentral> = {},
 ): PedidoCentral[] {
   const wanted = { restaurante: '3', ...fields };
-  const like = saleOrders.find(({ restaurante }) => restaurante === wanted.restaurante)!;
+  const like = saleOrders.find(
+    (order) => order.restaurante === wanted.restaurante && canBePicked(order) && !order.bloqueos.length,
+  )!;
   const last = Math.max(...saleOrders.map(({ numped }) => Number(numped)));
   const orders = Array.from({ length: count }, (_, at): PedidoCentral => {
     const order = structuredClone(like);

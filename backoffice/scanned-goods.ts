@@ -1,8 +1,7 @@
 import type { Articulo, CodigoEAN } from './data/catalogue.ts';
 import type { RestaurantGroup } from './data/group.ts';
-import type { PedidoCentral } from './data/sale-order-records.ts';
+import { canBePicked, type PedidoCentral } from './data/sale-order-records.ts';
 import type { StockLotes } from './data/stock.ts';
-import { canBePicked } from './families/pedidos-venta/lookup.ts';
 import type { LabelledLot } from './lot-codes.ts';
 
 /** What somebody who picks an order wants to know of a code. */

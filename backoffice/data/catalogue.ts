@@ -1,4 +1,4 @@
-import { articleEan, ean13 } from '../lot-codes.ts';
+import { articleEan, boxEan } from '../lot-codes.ts';
 
 export interface Macrogrupo {
   idMacrogrupo: string;
@@ -385,7 +385,7 @@ function article(
 export const barcodes = (articles: Articulo[]): CodigoEAN[] =>
   articles.flatMap(({ empresa, codigo, unid_caja }) => {
     const unit = { empresa, cod_art: codigo, cod_ean: articleEan(codigo), unidades: '1' };
-    const box = { ...unit, cod_ean: ean13(`84123459${codigo.padStart(4, '0')}`), unidades: unid_caja };
+    const box = { ...unit, cod_ean: boxEan(codigo), unidades: unid_caja };
     return unid_caja === '1' ? [unit] : [unit, box];
   });
 

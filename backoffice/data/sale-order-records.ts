@@ -32,6 +32,8 @@ export interface PedidoCentral {
   ultimo_guardado: string;
 }
 
+export const canBePicked = ({ estado }: PedidoCentral): boolean => ['L', 'MI'].includes(estado);
+
 export interface PedidoCentralLinea {
   empresa: string;
   anyped: string;

@@ -35,8 +35,6 @@ export function askingDevice(c: Parameters<Middleware>[0]): AskingDevice {
   return { client, token: token ?? c.req.header('Device-Token') ?? '' };
 }
 
-export const canBePicked = ({ estado }: PedidoCentral): boolean => ['L', 'MI'].includes(estado);
-
 /** Refuses what a device may not do to lines while another one picks them. */
 export function refuseHeld(order: PedidoCentral, lines: PedidoCentralLinea[], device: AskingDevice): void {
   const other = order.bloqueos.find(

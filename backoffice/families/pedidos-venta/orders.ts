@@ -1,7 +1,7 @@
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCentral } from '../../data/sale-order-records.ts';
 import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
+import { refuse, refuseMissing } from '../../refusal.ts';
 import { select, type Query } from '../../select.ts';
 import { plain } from '../../where.ts';
 import { holdsIt } from '../inventarios/lookup.ts';
@@ -48,6 +48,7 @@ export const saleOrders: Family = (api, data) => {
   api.get(`${LOCK}${ORDER_KEY}/:consolidado{[0-9]+}`, (c) => {
     const { consolidado, ...key } = c.req.param();
     const order = findOrder(data, key);
+    if (!order.consolidados.some(({ codigo }) => codigo === consolidado)) refuseMissing('Consolidado');
     const device = askingDevice(c);
     if (!device.client && !device.token) refuse(400, 'Falta el identificador del dispositivo');
     refuseHeld(order, consolidatedLines(order, consolidado), device);

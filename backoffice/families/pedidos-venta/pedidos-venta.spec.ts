@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 import type { Ruta } from '../../data/customers.ts';
 import type { ConsolidadoPreparacion, PedidoCentral } from '../../data/sale-order-records.ts';
-import { articleEan, ean13, lotCode } from '../../lot-codes.ts';
+import { articleEan, boxEan, lotCode } from '../../lot-codes.ts';
 import { addLongSaleOrder, addSaleOrders } from '../../many-sale-orders.ts';
 import { useOffice } from '../spec-office.ts';
 
@@ -277,7 +277,7 @@ describe('a code', () => {
     ['of a piece of a lot', lotCode(label), { ...lot, cod_art: '25', unidades: '1', unidades_caja: '6' }],
     ['of several', lotCode({ ...label, cantidad: 12 }), { ...lot, cantidad: '12' }],
     ['of an article', articleEan('25'), { cod_art: '25', idRegistroLote: '', lote: '', unidades: '1' }],
-    ['of a box', ean13('841234590025'), { cod_art: '25', idRegistroLote: '', unidades: '6' }],
+    ['of a box', boxEan('25'), { cod_art: '25', idRegistroLote: '', unidades: '6' }],
   ])('%s', async (_, code, expected) => {
     const { reply } = await call('GET', `Articulo/CodigoEAN/1/${code}`);
     expect(reply).toMatchObject(expected);

@@ -1,14 +1,13 @@
 import { kilos } from '../../amounts.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { PedidoCentral, PedidoCentralLinea } from '../../data/sale-order-records.ts';
+import { canBePicked, type PedidoCentral, type PedidoCentralLinea } from '../../data/sale-order-records.ts';
 import type { Family } from '../../family.ts';
 import { labelJobs, type LabelJob } from '../../label-jobs.ts';
 import { refuse, refuseMissing } from '../../refusal.ts';
 import { holdsIt, isOn } from '../inventarios/lookup.ts';
 import {
   askingDevice,
-  canBePicked,
   findLine,
   findOrder,
   ORDER_KEY,
