@@ -6,8 +6,8 @@ import { Articulo, ArticuloEtiquetado, EstadoArticulo } from '../models/articulo
 import { Escandallo } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import { SETTING } from '../models/settings';
-import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
+import { askAgain } from './ask-again';
 import { SettingsService } from './settings.service';
 import { UserService } from './user.service';
 
@@ -75,12 +75,7 @@ export class ArticleService {
   async leerCodigo(almacen: string, code: string): Promise<CodigoLeido> {
     const { empresa_default, restaurante_default } = this.users;
     const codes = [empresa_default, restaurante_default, almacen, code].map(segment).join('/');
-    const read = () => this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`);
-    // Whoever scans label after label doesn't see that one of them got lost on the way.
-    const reading = await read().catch((failure: unknown) => {
-      if (failure instanceof ApiError && failure.status === 0) return read();
-      throw failure;
-    });
+    const reading = await askAgain(() => this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`));
     return (reading ?? { lote: '' }) as CodigoLeido;
   }
 }

@@ -48,6 +48,8 @@ export interface LotePack {
   articulo?: string;
   /** It was added on this device. */
   isNuevo?: boolean;
+  /** Of its units, those that the server doesn't know of yet. */
+  unidSinEnviar?: number;
 }
 
 /** One of the articles that a pack is made of. */
@@ -55,6 +57,8 @@ export interface ArticuloAsociado {
   articulo: Numeric;
   unidPedidas?: Numeric;
   unidServidas?: Numeric;
+  /** Served before somebody ticked it off as a whole; none unless it is ticked off. */
+  unidAntes?: number;
   lotes?: LotePack[] | null;
   data?: {
     cod_articulo?: Numeric;

@@ -6,6 +6,7 @@ import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
 import { ApiService, QueryParams } from '../../services/api.service';
+import { askAgain } from '../../services/ask-again';
 import { RecordLock } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
 import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } from './pedido-venta';
@@ -69,7 +70,21 @@ export class PedidosVentaService {
 
   /** What a code stands for, and what is in stock of its lot. */
   leerCodigo<T>(empresa: string, code: string): Promise<T | null> {
-    return this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${segment(empresa)}/${segment(code)}`);
+    return this.leer(empresa, code);
+  }
+
+  /** The same in the store from which an order is picked. */
+  leerCodigoDeAlmacen<T>(
+    { empresa }: PedidoCentralLinea,
+    { restaurante, almacen }: PedidoCentral,
+    code: string,
+  ): Promise<T | null> {
+    return this.leer(empresa, restaurante, almacen, code);
+  }
+
+  private leer<T>(...codes: (string | undefined)[]): Promise<T | null> {
+    const path = `api/ElementoGestion/Articulo/CodigoEAN/${codes.map(segment).join('/')}`;
+    return askAgain(() => this.api.get(path));
   }
 
   /** Records what was taken for a pack, and gives its line as it stands then. */

@@ -1,25 +1,148 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
+import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { inTurn } from '../../../domain/in-turn';
+import { listOf } from '../../../domain/list';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { isOutage } from '../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../services/dialog';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { ArticuloAsociado } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { ReceivedLine } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
+import { LotsInfoPopover } from './lots-info.popover';
+import { findIngredientInList, PiezaLeida, toggleCheck, toSend, withAnswer } from './served';
+import { ServedRow } from './served-row';
+import { READING } from './words';
 
-/** What a pack is made of, article by article, as it is put into the crate. */
+/**
+ * What a pack is made of, article by article, as it is put into the crate. What is read here is in the order at once;
+ * how many packs that makes is known to the server alone.
+ */
 @Component({
   selector: 'app-line-read-codes-lot-modal',
-  imports: [PageHeader],
-  template: `<app-page-header back="" [title]="title()" [close]="dismiss" />`,
+  imports: [BarcodeReaderComponent, Icon, IonButton, IonContent, IonFooter, PageHeader, ServedRow, TextPipe],
+  templateUrl: './line-read-codes-lot.modal.html',
+  styleUrl: './line-read-codes-lot.modal.scss',
 })
-export class LineReadCodesLotModalPage extends Dialog {
+export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'READ_CODES', cssClass: 'modal-fullscreen80' };
 
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
+  private readonly texts = inject(Texts);
 
   /** Its key in the order that is being picked. */
   readonly line = input.required<string>();
 
+  private readonly order = this.picked.order();
+  private readonly linea = computed(() => this.picked.line(this.line()));
+  protected readonly articles = computed(() => this.linea()?.articulos_asociados ?? []);
   protected readonly title = computed(() => {
-    const { articulo, datos_articulo } = this.picked.line(this.line()) ?? {};
+    const { articulo, datos_articulo } = this.linea() ?? {};
     return `${datos_articulo?.nombre ?? ''} (${articulo})`;
   });
+  /** Where a code was read last. */
+  protected readonly latest = signal(-1);
+
+  private readonly inTurn = inTurn();
+  /** Codes that were read and have become nothing yet. */
+  private waiting = 0;
+  private isSending = false;
+  /** The server may have recorded what was accepted, and the order would know nothing of it. */
+  private isUnanswered = false;
+
+  /** The next code may be read while this one is on its way: each is taken in its turn. */
+  protected async checkBarCode(code: string): Promise<void> {
+    const { order } = this;
+    const line = this.linea();
+    if (!code || !order || !line) return;
+    this.waiting++;
+    try {
+      const asking = this.pedidos.leerCodigoDeAlmacen<PiezaLeida>(line, order, code);
+      asking.catch(() => undefined); // until its turn comes
+      await this.overlays.loading(READING, () =>
+        this.inTurn(async () => this.processBarcode((await asking) ?? {})),
+      );
+    } catch (failure) {
+      this.helper.playBeep();
+      this.helper.displayToast(failure as Error);
+    } finally {
+      this.waiting--;
+    }
+  }
+
+  private processBarcode(piece: PiezaLeida): void {
+    if (!this.isStillPicked()) return;
+    const before = this.articles();
+    const after = findIngredientInList(before, piece, this.texts.get('E:BARCODE_NOT_FOUND_IN_LIST'));
+    this.change(after);
+    this.latest.set(after.findIndex((article, at) => article !== before[at]));
+  }
+
+  protected toggleCheck(at: number): void {
+    this.change(this.articles().map((article, index) => (index === at ? toggleCheck(article) : article)));
+  }
+
+  private change(articulos_asociados: ArticuloAsociado[]): void {
+    this.picked.change(this.line(), (line) => ({ ...line, articulos_asociados }));
+  }
+
+  protected readonly showLots = oneAtATime(async (articulo_asociado: ArticuloAsociado) => {
+    await this.overlays.open(LotsInfoPopover, { articulo_asociado });
+  });
+
+  protected readonly validate = oneAtATime(() =>
+    this.overlays.loading('A:VALIDATING_ORDER', () => this.inTurn(() => this.recordOrderInDB())),
+  );
+
+  /** The amounts are totals: after a lost answer the same can be sent again. */
+  private async recordOrderInDB(): Promise<void> {
+    const { order } = this;
+    const line = this.linea();
+    if (!order || !line) return;
+    const articulos_asociados = toSend(this.articles());
+    this.isSending = true;
+    try {
+      const reply = await this.pedidos.guardarPack(order, line, { articulos_asociados, desbloquea: false });
+      this.isUnanswered = !reply;
+      if (!reply) return this.helper.displayToast('E:CHANGE_NOT_RECORDED');
+      const [answer] = listOf<ReceivedLine>(reply);
+      if (answer && this.isStillPicked())
+        this.picked.replace(this.line(), (held) => withAnswer(held, answer));
+      if (this.waiting) return; // somebody reads on
+      this.helper.displayToast('ORDER_VALIDATED', DONE);
+      await this.close();
+    } catch (failure) {
+      this.isUnanswered ||= isOutage(failure);
+      this.helper.displayToast(failure as Error);
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  /** An answer may come when another order is on the screen. */
+  private isStillPicked(): boolean {
+    return this.picked.order()?.numped === this.order?.numped;
+  }
+
+  hasWork(): boolean {
+    return this.isUnanswered;
+  }
+
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
 }

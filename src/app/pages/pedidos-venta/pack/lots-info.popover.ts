@@ -1,0 +1,51 @@
+import { Component, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { PageHeader } from '../../../components/page-header';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Texts } from '../../../services/texts';
+import { ArticuloAsociado } from '../pedido-venta';
+import { unitsOf } from './served';
+
+/** Shows how much of which lots has gone into a pack. */
+@Component({
+  selector: 'app-lots-info-popover',
+  imports: [IonButton, IonFooter, PageHeader, QuantityFormatPipe, TextPipe],
+  template: `
+    <app-page-header back="" [title]="title" />
+    <ul tabindex="0">
+      @for (lot of articulo_asociado().lotes; track $index) {
+        <li>{{ lot.idRegistroLote }} / {{ lot.lote }} / {{ unitsOf(lot) | quantityFormat }} Uds.</li>
+      }
+    </ul>
+    <ion-footer>
+      <ion-button expand="block" fill="outline" size="large" (click)="close()">{{
+        'CLOSE' | text
+      }}</ion-button>
+    </ion-footer>
+  `,
+  styles: `
+    ul {
+      display: grid;
+      gap: var(--gap);
+      margin: 0;
+      padding: 16px 20px;
+      font-size: var(--text);
+      font-weight: 650;
+      font-variant-numeric: tabular-nums;
+      list-style: none;
+      white-space: nowrap;
+    }
+  `,
+})
+export class LotsInfoPopover extends Dialog {
+  static readonly frame: DialogFrame = { label: 'LOTS', cssClass: 'modal-small' };
+
+  readonly articulo_asociado = input.required<ArticuloAsociado>();
+
+  protected readonly title = inject(Texts).get('LOTS').toUpperCase();
+  protected readonly unitsOf = unitsOf;
+}

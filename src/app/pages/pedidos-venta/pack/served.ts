@@ -1,0 +1,141 @@
+import { isGiven, numberOrZero, roundTo, sum } from '../../../domain/rounding';
+import { Numeric } from '../../../models/numeric';
+import { ArticuloAsociado, LotePack, PedidoCentralLinea } from '../pedido-venta';
+import { controlsLots } from '../picked/line-rules';
+import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { BOX, NO_LOT, NO_LOT_RECORD, NOT_IN_STOCK, tooMany } from './words';
+
+/** What a code stands for, and what is in stock of its lot. */
+export interface PiezaLeida {
+  articulo?: Numeric;
+  /** "" when the code names none. */
+  lote?: string | null;
+  idRegistroLote?: Numeric;
+  /** Kilograms. */
+  peso?: Numeric;
+  /** Units, where the code itself says how many. */
+  cantidad?: Numeric;
+  unidades_caja?: Numeric;
+  unidades_en_stock?: Numeric;
+}
+
+export const orderedOf = ({ unidPedidas }: ArticuloAsociado): number => numberOrZero(unidPedidas);
+export const servedOf = ({ unidServidas }: ArticuloAsociado): number => numberOrZero(unidServidas);
+export const missingOf = (article: ArticuloAsociado): number =>
+  roundTo(orderedOf(article) - servedOf(article), 3);
+
+export const todoEstaServido = (article: ArticuloAsociado): boolean => missingOf(article) === 0;
+
+/** Nobody has to know its lots: one tap says that all of it is in the crate. */
+export const allowCheck = ({ data }: ArticuloAsociado): boolean => !controlsLots(data);
+
+/** The server has them under a name of their own. */
+export const unitsOf = ({ unidServidas, unidades }: LotePack): number =>
+  numberOrZero(unidServidas === undefined ? unidades : unidServidas);
+
+/** All of it is served without a code, or again as much as before that was said. */
+export function toggleCheck({ unidAntes, ...article }: ArticuloAsociado): ArticuloAsociado {
+  if (!todoEstaServido(article)) {
+    return { ...article, unidServidas: orderedOf(article), unidAntes: servedOf(article) };
+  }
+  return { ...article, unidServidas: unidAntes ?? sum((article.lotes ?? []).map(unitsOf)) };
+}
+
+/** The pack with what was read in the crate. Throws why it can't be: `notInPack` where nothing is made of it. */
+export function findIngredientInList(
+  articles: readonly ArticuloAsociado[],
+  piece: PiezaLeida,
+  notInPack: string,
+): ArticuloAsociado[] {
+  const units = unitsIn(piece);
+  if (!piece.lote) throw new Error(NO_LOT);
+  if (!isGiven(piece.idRegistroLote) || Number(piece.idRegistroLote) === 0) throw new Error(NO_LOT_RECORD);
+
+  const same = articles.filter(({ articulo }) => String(articulo) === String(piece.articulo));
+  const article = same.find((one) => hasRoom(one, units)) ?? same[0];
+  const comesBack = !!article && orderedOf(article) < 0;
+  if (!comesBack && !isInStock(articles, piece, units)) throw new Error(NOT_IN_STOCK);
+  if (!article) throw new Error(`${notInPack}. Lote: ${piece.lote}`);
+  if (!hasRoom(article, units)) throw new Error(tooMany(servedOf(article), units, orderedOf(article)));
+
+  const sign = comesBack ? -1 : 1;
+  const added = withPiece(article, piece, sign * units, sign * numberOrZero(piece.peso));
+  return articles.map((one) => (one === article ? added : one));
+}
+
+function unitsIn({ cantidad, unidades_caja }: PiezaLeida): number {
+  if (isGiven(cantidad) && !Number.isNaN(Number(cantidad))) return Number(cantidad);
+  if (Number(unidades_caja) > 1) throw new Error(BOX);
+  return 1;
+}
+
+/** Goods that come back are counted below 0. */
+const hasRoom = (article: ArticuloAsociado, units: number): boolean =>
+  roundTo(Math.abs(servedOf(article)) + units - Math.abs(orderedOf(article)), 3) <= 0;
+
+/** The stock is down by what the server knows of; what was read since comes on top. */
+function isInStock(articles: readonly ArticuloAsociado[], piece: PiezaLeida, units: number): boolean {
+  if (!isGiven(piece.unidades_en_stock)) return true;
+  const lots = articles.flatMap(({ lotes }) => lotes ?? []).filter(isOfLot(piece));
+  const taken = sum([...lots.map(({ unidSinEnviar }) => unidSinEnviar), units]);
+  return taken <= numberOrZero(piece.unidades_en_stock);
+}
+
+const isOfLot =
+  ({ idRegistroLote }: PiezaLeida) =>
+  (lot: LotePack): boolean =>
+    String(lot.idRegistroLote) === String(idRegistroLote);
+
+function withPiece(
+  article: ArticuloAsociado,
+  piece: PiezaLeida,
+  units: number,
+  weight: number,
+): ArticuloAsociado {
+  const { articulo } = article;
+  const { lote, idRegistroLote } = piece;
+  const lotes = article.lotes ?? [];
+  const known = lotes.find(isOfLot(piece));
+  const lot: LotePack = known ?? {
+    articulo: String(articulo),
+    lote: lote ?? '',
+    idRegistroLote,
+    isNuevo: true,
+  };
+  const added = {
+    ...lot,
+    unidServidas: sum([unitsOf(lot), units]),
+    unidSinEnviar: sum([lot.unidSinEnviar, units]),
+    peso_vol: sum([lot.peso_vol, weight]),
+  };
+  return {
+    ...article,
+    unidServidas: sum([article.unidServidas, units]),
+    lotes: known ? lotes.map((one) => (one === known ? added : one)) : [...lotes, added],
+  };
+}
+
+/** As the server takes it. */
+export const toSend = (articles: readonly ArticuloAsociado[]): object[] =>
+  articles.map(({ unidAntes, ...article }) => {
+    const isTicked = unidAntes !== undefined;
+    return {
+      ...article,
+      lotes: article.lotes?.map((lot) => ({ ...lot, unidSinEnviar: undefined })),
+      validado: isTicked || '',
+      allowCheck: allowCheck(article),
+      class: isTicked ? 'validado' : '',
+    };
+  });
+
+/** The line as the server has it now. Its place in the consolidate stays, and a weight that only the device knows. */
+export function withAnswer(held: PedidoCentralLinea, answer: ReceivedLine): PedidoCentralLinea {
+  const line = lineFrom({ ...held, ...answer });
+  const { ordlin, tipoDetalle, index, peso_vol } = held;
+  const isWeightUnsent = !!held.sin_enviar && peso_vol !== 0 && line.peso_vol === 0;
+  return {
+    ...line,
+    ...{ ordlin, tipoDetalle, index, sin_enviar: isWeightUnsent },
+    peso_vol: isWeightUnsent ? peso_vol : line.peso_vol,
+  };
+}
