@@ -12,7 +12,11 @@ import { allowCheck, missingOf, servedOf, todoEstaServido } from './served';
   imports: [Icon, QuantityFormatPipe, TextPipe],
   templateUrl: './served-row.html',
   styleUrl: './served-row.scss',
-  host: { '[class.served]': 'isServed()', '[attr.aria-current]': 'latest() || null' },
+  host: {
+    '[class.begun]': '!!served()',
+    '[class.served]': 'isServed()',
+    '[attr.aria-current]': 'latest() || null',
+  },
 })
 export class ServedRow {
   readonly article = input.required<ArticuloAsociado>();
