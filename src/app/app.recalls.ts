@@ -9,6 +9,7 @@ export const APP_RECALLS: Recalls = {
   'new-order': async () => (await import('./pages/pedidos-compra/create/sending/new-orders')).NewOrders,
   'one-go': async () =>
     (await import('./pages/produccion/fixed-weight/unfinished-productions')).UnfinishedProductions,
+  picking: async () => (await import('./pages/pedidos-venta/sending/picking-saves')).PickingSaves,
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,
   seal: async () => (await import('./pages/produccion/seals/precintos/selection-readings')).SelectionReadings,
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,

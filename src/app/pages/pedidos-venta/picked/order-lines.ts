@@ -16,7 +16,11 @@ export type ReceivedLine = Omit<Received<PedidoCentralLinea>, 'lotes'> & {
 export type ReceivedOrder = Omit<PedidoCentral, 'lineas'> & { lineas?: ReceivedLine[] | null };
 
 /** Tells a line from all others of its order. */
-export const lineKey = ({ articulo, ordlin, tipoDetalle }: PedidoCentralLinea): string =>
+export const lineKey = ({
+  articulo,
+  ordlin,
+  tipoDetalle,
+}: Pick<PedidoCentralLinea, 'articulo' | 'ordlin' | 'tipoDetalle'>): string =>
   [articulo, ordlin, tipoDetalle].join('/');
 
 export function lineFrom(received: ReceivedLine): PedidoCentralLinea {

@@ -10,10 +10,17 @@ import { RecordLock } from '../../../services/record-lock';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { OrderAddress } from '../order-address';
-import { ConsolidadoPreparacion, OPENABLE_ORDER_STATES, PedidoCentral } from '../pedido-venta';
+import {
+  ConsolidadoPreparacion,
+  OPENABLE_ORDER_STATES,
+  PedidoCentral,
+  PedidoCentralLinea,
+} from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { filterOrderByConsolidate, lineFrom, lineKey, ReceivedOrder } from '../picked/order-lines';
+import { isComplete } from '../picked/line-rules';
 import { PickedOrder } from '../picked/picked-order';
+import { PickingSaves } from '../sending/picking-saves';
 import { computeIndividuosFromLineas, contactOf, Individuo, isOpen } from './individuals';
 import { NO_LINES, noConsolidate, ONE_COLUMN } from './words';
 
@@ -25,6 +32,7 @@ export class Picking {
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
+  private readonly saves = inject(PickingSaves);
   private readonly settings = inject(SettingsService);
   private readonly sheets = inject(ActionSheetController);
   private readonly texts = inject(Texts);
@@ -70,6 +78,7 @@ export class Picking {
     this.address = address;
     this.isLeft = false;
     this.picked.close();
+    if (await this.saves.learn(address)) return false;
     const consolidates = await this.overlays.loading('A:LOADING_ORDER', () => this.getConsolidates());
     const consolidate = await this.selectConsolidate(consolidates);
     if (!consolidate || this.isLeft) return false;
@@ -83,17 +92,24 @@ export class Picking {
     return this.load(consolidate);
   }
 
-  /** As the server has it now, but for what was picked for others than the one who was saved. */
-  async reloadOrderKeepingConsolidate(saved: Individuo): Promise<void> {
+  /** As the server has it now, once it has the lines that were sent. What was picked otherwise, or since, stays. */
+  async reloadOrderKeepingConsolidate(sent: readonly PedidoCentralLinea[]): Promise<void> {
     const consolidate = this.chosen();
     if (!consolidate) return;
-    const held = new Map(this.picked.lines().map((line) => [lineKey(line), line]));
     const order = await this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
-    const lineas = order.lineas.map((line) => {
-      const own = held.get(lineKey(line));
-      return own?.sin_enviar && contactOf(own) !== saved.contacto ? own : line;
-    });
-    this.show(consolidate, { ...order, lineas }, false);
+    const news = new Map(
+      this.picked
+        .lines()
+        .filter((line) => line.sin_enviar && !sent.includes(line))
+        .map((line) => [lineKey(line), line]),
+    );
+    const short = sent.filter((line) => !isComplete(line)).map(contactOf);
+    this.acceptedShort.update((all) => new Set([...all, ...short]));
+    this.show(
+      consolidate,
+      { ...order, lineas: order.lineas.map((line) => news.get(lineKey(line)) ?? line) },
+      false,
+    );
     void this.picked.keep();
   }
 
@@ -104,11 +120,6 @@ export class Picking {
 
   changeIndividuo(): void {
     if (this.shouldShowIndividuoSelector()) this.selected.set(undefined);
-  }
-
-  /** There is no more to be found for them. */
-  acceptShort({ contacto }: Individuo): void {
-    this.acceptedShort.update((all) => new Set([...all, contacto]));
   }
 
   /** With what is picked for the chosen one the order is done. Goods for nobody in particular are picked last. */

@@ -1,0 +1,251 @@
+import type { Page, Route } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { answer, type App, expect, question, test, told } from '../app.ts';
+import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const OIL = '6113'; // two bottles, without lots
+const PUPILS = '6110'; // for two groups, and a line for nobody
+const SAVE = '**/PedidoCentral/1/**';
+const YEAR = new Date().getFullYear();
+
+const orderOf = ({ data }: BackOffice, numped: string) =>
+  data.saleOrders.find((order) => order.numped === numped)!;
+const saves = ({ requests }: BackOffice) =>
+  requests.filter(({ method, path }) => method === 'PUT' && path.includes('/PedidoCentral/'));
+
+const send = (page: Page) => page.getByRole('button', { name: 'Validar Pedido' });
+const packages = (page: Page) => page.locator('app-packages-input');
+
+async function openOrder(app: App, page: Page, numped: string): Promise<void> {
+  await app.open();
+  await app.goTo('/sell-orders');
+  await expect(page.locator('app-sell-orders')).toBeVisible();
+  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${numped}`);
+  await expect(page.locator('ion-footer').getByText(numped)).toBeVisible();
+}
+
+/** Its delivery note is made at the end, and nobody is warned. */
+async function pickOil(app: App, office: BackOffice, page: Page): Promise<void> {
+  orderOf(office, OIL).aviso = '';
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
+  await openOrder(app, page, OIL);
+  await page.getByRole('button', { name: 'Igualar' }).click();
+}
+
+test('what was picked is sent at once where nothing is to be asked', async ({ app, office, page }) => {
+  orderOf(office, OIL).aviso = '';
+  await openOrder(app, page, OIL);
+  await page.getByRole('button', { name: 'Igualar' }).click();
+  await send(page).dblclick();
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  await expect(page.locator('app-sell-order-validation')).toBeHidden();
+  expect(saves(office)).toHaveLength(1);
+  expect(saves(office)[0]!.body).toMatchObject({ desbloquea: true, lineas: [{ unidValidadas: 2 }] });
+  expect(saves(office)[0]!.body).not.toHaveProperty('picking_venta_generar_albaran');
+  expect(orderOf(office, OIL)).toMatchObject({ estado: 'V', bloqueos: [] });
+});
+
+test('the delivery note goes with as many labels as there are packages', async ({ app, office, page }) => {
+  Object.assign(office.data.parameters, { tov_zantivo_etiqueta_reparto_picking: '1' });
+  await pickOil(app, office, page);
+  await send(page).click();
+  await expect(page.getByLabel('Cantidad de bultos')).toBeFocused();
+  await page.keyboard.type('1001'); // a slip of the finger
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('0');
+  await page.getByLabel('Cantidad de bultos').fill('3');
+  await page.getByLabel('Observaciones de reparto').fill('Por la cocina');
+  await app.checkAccessibility();
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await answer(page, 'generar ahora el albarán', 'Generar albarán');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  const [note, ...others] = office.data.saleDeliveryNotes;
+  expect(note).toMatchObject({ numped: OIL, num_bultos: '3', observ_reparto: 'Por la cocina' });
+  expect(others).toEqual([]);
+  await expect(page.locator('app-zebra-print-queue')).toContainText('3');
+});
+
+test('an order with a shortage goes only after a yes, and nothing by the back button', async ({
+  app,
+  office,
+  page,
+}) => {
+  const { parameters } = office.data;
+  parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '2';
+  parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  await openOrder(app, page, OIL);
+  const closed = () => expect(question(page)).toHaveCount(0);
+
+  await send(page).click();
+  await expect(question(page, 'no se ha validado completamente')).toBeVisible();
+  await page.goBack();
+  await closed();
+  await expect(packages(page)).toHaveCount(0);
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Cancelar');
+  await page.getByLabel('Cantidad de bultos').fill('2');
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await expect(packages(page)).toHaveCount(0);
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('2');
+  await packages(page).getByRole('button', { name: 'Cerrar' }).click();
+  await expect(question(page, 'No hay definida ninguna impresora')).toContainText('NO DEFINIDA');
+  await page.goBack();
+  await closed();
+  expect(saves(office)).toEqual([]);
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await answer(page, 'generar ahora el albarán', 'Guardar pedido');
+  await expect(told(page, 'límite de crédito')).toBeVisible();
+  await expect(page.locator('app-sell-order-validation')).toBeHidden();
+  expect(saves(office)).toMatchObject([
+    { body: { num_bultos: 2, desbloquea: true, picking_venta_generar_albaran: '0' } },
+  ]);
+  expect(saves(office)[0]!.body).not.toHaveProperty('printer_reparto');
+  expect(office.data.saleDeliveryNotes).toEqual([]);
+});
+
+test('an order whose answer got lost has one delivery note', async ({ app, office, page }) => {
+  await pickOil(app, office, page);
+  await loseAnswer(page, SAVE, 'PUT');
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(saves(office)).toHaveLength(1);
+  expect(office.data.saleDeliveryNotes).toHaveLength(1);
+});
+
+test('who sends again after the network was gone is asked nothing twice, and learns what came of it', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickOil(app, office, page);
+  const reconnect = await loseConnection(page, SAVE, { method: 'PUT' });
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'conexión')).toBeVisible();
+  await reconnect();
+  await send(page).click();
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(saves(office)).toHaveLength(1);
+});
+
+test('who comes back to an order that was closed without an answer learns it', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickOil(app, office, page);
+  const reconnect = await loseConnection(page, SAVE, { method: 'PUT' });
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'conexión')).toBeVisible();
+  await page.goBack();
+  await reconnect();
+  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${OIL}`);
+  await answer(page, `Pedido ${OIL}`, 'OK');
+  await expect(page.locator('app-sell-order-validation')).toBeHidden();
+  await expect(told(page, 'estado válido')).toHaveCount(0);
+});
+
+test('a first try that is only late makes no second delivery note', async ({ app, office, page }) => {
+  await pickOil(app, office, page);
+  let first: Route | undefined;
+  const hold = (route: Route) => {
+    if (first || route.request().method() !== 'PUT') return route.fallback();
+    first = route;
+    return route.abort('timedout');
+  };
+  await page.route(SAVE, hold);
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'no se ha grabado')).toBeVisible();
+  await send(page).click();
+  await expect(question(page, 'aún puede llegar')).toBeVisible();
+  await first!.fetch();
+  await answer(page, 'aún puede llegar', 'Sí');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(office.data.saleDeliveryNotes).toHaveLength(1);
+});
+
+test('whoever opens the app after it died learns that the order was validated', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  await pickOil(app, office, page);
+  const work = async () => {
+    await send(page).click();
+    await page.getByLabel('Cantidad de bultos').fill('1');
+    await packages(page).getByRole('button', { name: 'Validación' }).click();
+    await answer(page, 'albarán', 'Generar albarán');
+  };
+  await killAt(app, page, SAVE, work, 'PUT');
+  await expect(question(page, `Pedido ${OIL}`)).toContainText('etiquetas no se han impreso');
+  await answer(page, 'Pedido validado', 'OK');
+  expect(saves(office)).toHaveLength(1);
+});
+
+test('an answer that is neither yes nor no leaves the order open', async ({ app, office, page }) => {
+  await pickOil(app, office, page);
+  await page.route(SAVE, (route) => {
+    const isSave = route.request().method() === 'PUT';
+    return isSave ? route.fulfill({ json: { status: 'warning', message: '' } }) : route.fallback();
+  });
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'No se ha registrado')).toBeVisible();
+  await page.unroute(SAVE);
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(office.data.saleDeliveryNotes).toHaveLength(1);
+});
+
+test('goods of several people are saved for one after the other, those for nobody at the end', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
+  const people = page.getByRole('button', { name: /^Comedor/ });
+  const save = async (name: string) => {
+    await people.filter({ hasText: name }).click();
+    await page.getByRole('button', { name: 'Guardar preparación' }).click();
+    await answer(page, 'Este individuo no está validado', 'Validar Pedido');
+    await expect(told(page, 'Preparación guardada')).toBeVisible();
+  };
+  await app.open();
+  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${PUPILS}&origin=tasks-today`);
+  await expect(people).toHaveText([/infantil/, /primaria/]);
+  await save('infantil');
+  await expect(people).toHaveCount(2); // there may be more of it by now
+  await save('primaria');
+  await expect(people).toHaveCount(0);
+  await expect(page.getByRole('listitem')).toHaveCount(5);
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  const sent = saves(office).map(({ body }) => body as Record<string, unknown>);
+  expect(
+    sent.map(({ desbloquea, picking_venta_generar_albaran: note, lineas }) => [
+      ...[desbloquea, note],
+      (lineas as unknown[]).length,
+    ]),
+  ).toEqual([
+    [false, '0', 2],
+    [false, '0', 2],
+    [true, '1', 5],
+  ]);
+});

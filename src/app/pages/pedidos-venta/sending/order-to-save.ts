@@ -1,0 +1,96 @@
+import { numberOrZero, roundTo } from '../../../domain/rounding';
+import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
+import { lacksWeight, weightOf } from '../picked/line-rules';
+import { lineKey } from '../picked/order-lines';
+import { lacksItsWeight } from './words';
+
+/** What was picked of a line, as the server takes it. */
+export interface LineToSave extends Pick<
+  PedidoCentralLinea,
+  'articulo' | 'control' | 'ordlin' | 'tipoDetalle' | 'unidValidadas' | 'cajasValidadas' | 'peso_vol'
+> {
+  lotes: readonly LoteServido[];
+}
+
+/** What is done with the order once it is saved. */
+export interface SaveOptions {
+  /** Nothing more is picked here: others may go on with it. */
+  desbloquea: boolean;
+  /** Where the restaurant makes delivery notes while picking: "0" for none yet, "1" or "2" for one now. */
+  picking_venta_generar_albaran?: string;
+  printer_reparto?: string;
+  printer_label_reparto?: string;
+}
+
+export interface OrderToSave extends SaveOptions {
+  num_bultos: number;
+  observ_reparto: string;
+  lineas: LineToSave[];
+}
+
+/** Fails when something that is sold by weight hasn't been weighed. */
+export function orderToSave(
+  { num_bultos, observReparto }: PedidoCentral,
+  lines: readonly PedidoCentralLinea[],
+  options: SaveOptions,
+): OrderToSave {
+  return {
+    num_bultos: numberOrZero(num_bultos),
+    observ_reparto: observReparto ?? '',
+    lineas: checkAndSetLinesToSend(lines),
+    ...options,
+  };
+}
+
+export function checkAndSetLinesToSend(lines: readonly PedidoCentralLinea[]): LineToSave[] {
+  const unweighed = lines.find(lacksWeight);
+  if (unweighed) throw new Error(lacksItsWeight(unweighed.datos_articulo?.nombre ?? unweighed.articulo));
+  return lines.map((line) => {
+    const { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas, lotes = [] } = line;
+    const peso_vol = weightOf(line);
+    return { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas, lotes, peso_vol };
+  });
+}
+
+/** A delivery note is made with it, and the labels of its packages. */
+export const isDelivered = ({ picking_venta_generar_albaran: choice }: SaveOptions): boolean =>
+  isDeliveryNoteAsked(choice);
+
+/** "1" or "2", which sends the printers along. */
+export const isDeliveryNoteAsked = (setting: string | undefined): boolean =>
+  ['1', '2'].includes(String(setting));
+
+/** The server has these lines as they were sent. What it adds to them, such as a weight, is its own. */
+export const isRecorded = (sent: readonly LineToSave[], recorded: readonly PedidoCentralLinea[]): boolean =>
+  sent.every((line) => {
+    const key = lineKey(line);
+    const found = recorded.find((other) => lineKey(other) === key);
+    return !!found && amountsOf(line) === amountsOf({ ...found, peso_vol: line.peso_vol && weightOf(found) });
+  });
+
+type Amounts = Pick<PedidoCentralLinea, 'unidValidadas' | 'cajasValidadas' | 'peso_vol'> & {
+  lotes?: readonly LoteServido[];
+};
+
+const amountsOf = ({ unidValidadas, cajasValidadas, peso_vol, lotes = [] }: Amounts): string =>
+  JSON.stringify([
+    ...[unidValidadas, cajasValidadas, peso_vol].map((amount) => roundTo(amount, 3)),
+    lotes
+      .map(({ lote, unidServidas, cajasServidas }) =>
+        [lote ?? '', numberOrZero(unidServidas), numberOrZero(cajasServidas)].join('/'),
+      )
+      .sort(),
+  ]);
+
+/** A copy on the device, once the server has these lines. What was changed since is still new. */
+export function withoutNews<Kept extends { order: PedidoCentral }>(
+  kept: Kept | undefined,
+  sent: readonly LineToSave[],
+): Kept | undefined {
+  if (!kept) return undefined;
+  const lineas = kept.order.lineas.map((line) => {
+    const own = sent.filter((one) => lineKey(one) === lineKey(line));
+    return own.length && isRecorded(own, [line]) ? { ...line, sin_enviar: undefined } : line;
+  });
+  return { ...kept, order: { ...kept.order, lineas } };
+}

@@ -1,0 +1,66 @@
+import { Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { FormField } from '../../../../components/form-field';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../../components/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { limitNumericValue, numberOrZero } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { HoldsWork } from '../../../../services/holds-work';
+import { Overlays } from '../../../../services/overlays';
+
+/** How an order goes out: in so many packages, and what the driver has to know. */
+export interface Packages {
+  bultos: number;
+  observ_reparto: string;
+}
+
+/** Nobody fills more crates for one order: the rest are slips of the finger. */
+const MOST = 1000;
+
+/** Asks for the packages of an order, of which each gets a label, and for remarks on its delivery. */
+@Component({
+  selector: 'app-packages-input',
+  imports: [FormField, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
+  templateUrl: './packages-input.page.html',
+})
+export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
+  static readonly frame: DialogFrame = { label: 'DELIVERY_LABEL_HEADER' };
+
+  private readonly overlays = inject(Overlays);
+
+  readonly quantity = input.required<Numeric>();
+  readonly observaciones = input.required<string>();
+
+  protected readonly bultos = linkedSignal(() => numberOrZero(this.quantity()));
+  protected readonly observ_reparto = linkedSignal(() => this.observaciones());
+
+  private readonly first = viewChild.required(FormField);
+
+  ionViewDidEnter(): void {
+    if (!this.isFieldChosen()) this.first().focus();
+  }
+
+  protected count(typed: number | null): void {
+    this.bultos.set(Number.isInteger(typed) ? limitNumericValue(typed, MOST) : 0);
+  }
+
+  protected save(): Promise<void> {
+    return this.close({ bultos: this.bultos(), observ_reparto: this.observ_reparto() });
+  }
+
+  /** What is sent next goes with what was known before. */
+  protected readonly closeAsItWas = oneAtATime(async () => {
+    if (!(await this.overlays.mayLeave(this))) return;
+    await this.close({ bultos: numberOrZero(this.quantity()), observ_reparto: this.observaciones() });
+  });
+
+  hasWork(): boolean {
+    return this.bultos() !== numberOrZero(this.quantity()) || this.observ_reparto() !== this.observaciones();
+  }
+}

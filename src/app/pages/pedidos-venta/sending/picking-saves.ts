@@ -1,0 +1,145 @@
+import { inject, Injectable } from '@angular/core';
+
+import { ApiError, serverText } from '../../../services/api-error';
+import { KeptWork } from '../../../services/kept-work';
+import { Overlays } from '../../../services/overlays';
+import { ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../services/send-once';
+import { Texts } from '../../../services/texts';
+import { OPENABLE_ORDER_STATES, OrderKey, PedidoCentral } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { isDelivered, isRecorded, OrderToSave, withoutNews } from './order-to-save';
+
+/** What was picked of an order, on its way to the server. */
+export interface PickingSave {
+  key: OrderKey;
+  /** Under which the device keeps it. */
+  copy: string;
+  order: OrderToSave;
+  /** The server didn't have all of it before: once it does, this was done. */
+  isNew: boolean;
+}
+
+interface SentSave extends PickingSave {
+  /** In milliseconds. */
+  at: number;
+}
+
+/** What the server made of it. */
+export interface Saved {
+  /** It is saved all the same. */
+  warning?: string;
+  /** They were in an answer that never came. */
+  areLabelsLost?: boolean;
+}
+
+/** Saves what was picked, once: a second time would make a second delivery note, and label the crates again. */
+@Injectable({ providedIn: 'root' })
+export class PickingSaves implements Recall<SentSave> {
+  private readonly kept = inject(KeptWork);
+  private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosVentaService);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly texts = inject(Texts);
+
+  /** The order that the last recalled try turned out to have closed. */
+  private closed?: string;
+
+  /** Nothing is given when the person decided against it. `seen` shows the outcome. */
+  save(save: PickingSave, seen: (saved: Saved) => unknown): Promise<Saved | undefined> {
+    const { key, order } = save;
+    let earlier: SentSave | undefined;
+    let isTried = false;
+    return this.sendOnce.send<Saved, SentSave>(
+      {
+        kind: PICKING,
+        name: nameOf(key),
+        what: `${this.texts.get('VALIDATE_ORDER')} ${key.numped}`,
+        mark: () => ({ ...save, at: Date.now() }),
+        send: async (sent) => {
+          isTried = true;
+          const answer = await this.put(save).catch((failure: unknown) => {
+            // It is refused, too, when an earlier try was only late.
+            if (earlier && failure instanceof ApiError && failure.refused) return failure;
+            throw failure;
+          });
+          if (!(answer instanceof ApiError)) return answer;
+          const settled = await this.settle(earlier ?? sent, order);
+          if (typeof settled === 'object') return settled.reply;
+          throw answer;
+        },
+        settle: async (lost) => {
+          const settled = await this.settle(lost, order);
+          if (settled !== 'nothing' || isTried) return settled;
+          earlier = lost;
+          if (!isDelivered(lost.order) || Date.now() - lost.at >= ON_ITS_WAY) return settled;
+          const isWanted = await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' });
+          return isWanted ? this.settle(lost, order) : 'stop'; // it may have come meanwhile
+        },
+      },
+      seen,
+    );
+  }
+
+  /** People learn what became of an earlier try. True when it has closed the order. */
+  async learn(key: OrderKey): Promise<boolean> {
+    this.closed = undefined;
+    await this.sendOnce.recall(PICKING, nameOf(key));
+    return this.closed === nameOf(key);
+  }
+
+  async recall(sent: SentSave): Promise<boolean> {
+    const outcome = await this.outcome(sent);
+    if (outcome === 'nothing') return false;
+    const { key, copy, order } = sent;
+    if (outcome === 'closed') this.closed = nameOf(key);
+    if (outcome === 'closed' || order.desbloquea) await this.kept.done(copy);
+    else {
+      const news = (work: unknown) => withoutNews(work as { order: PedidoCentral } | undefined, order.lineas);
+      await this.kept.change((works) => ({ [copy]: news(works[copy]) }));
+    }
+    const said = [
+      `${this.texts.get('ORDER')} ${key.numped}`,
+      this.texts.get(order.desbloquea ? 'ORDER_VALIDATED' : 'INDIVIDUO_SAVED_CONTINUE'),
+      hasLabels(order) ? this.texts.get('A:RECEPTION_LABELS_LOST') : '',
+    ];
+    await this.overlays.tell(said.filter(Boolean).join('\n\n'));
+    return true;
+  }
+
+  private async settle(lost: SentSave, order: OrderToSave): Promise<Settled<Saved>> {
+    const outcome = await this.outcome(lost);
+    const isSame = JSON.stringify(lost.order) === JSON.stringify(order);
+    if (outcome === 'nothing' || (outcome === 'saved' && !isSame)) return 'nothing';
+    if (!isSame) await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
+    return { reply: { areLabelsLost: hasLabels(lost.order) } };
+  }
+
+  /** `closed`: nobody can change the order any more. */
+  private outcome({ key, order, isNew }: SentSave): Promise<'closed' | 'saved' | 'nothing'> {
+    const isClosed = (estado?: string) => !!estado && !OPENABLE_ORDER_STATES.includes(estado);
+    return this.overlays.loading('A:VALIDATING_ORDER', async () => {
+      if (isDelivered(order)) return isClosed(await this.pedidos.estado(key)) ? 'closed' : 'nothing';
+      const { estado, lineas } = await this.pedidos.abrir(key);
+      if (isClosed(estado)) return 'closed';
+      return isNew && isRecorded(order.lineas, lineas) ? 'saved' : 'nothing';
+    });
+  }
+
+  /** Gives the failure for an answer that says neither yes nor no. */
+  private async put({ key, order }: PickingSave): Promise<Saved | ApiError> {
+    const reply = await this.overlays.loading('A:VALIDATING_ORDER', () => this.pedidos.guardar(key, order));
+    const { status = reply, message = '' } = typeof reply === 'object' && reply ? reply : {};
+    if (String(status) === 'true') return {};
+    if (status === 'warning' && message) return { warning: message };
+    const refusal = serverText(reply);
+    if (refusal) throw new ApiError(refusal, 400, reply);
+    const said = [this.texts.get('NOT_RECORDED'), this.texts.get('E:REPLY_NOT_UNDERSTOOD')];
+    return new ApiError(said.join('.\n'), 400, reply);
+  }
+}
+
+export const PICKING = 'picking';
+
+const nameOf = ({ empresa, anyped, numped }: OrderKey): string => [empresa, anyped, numped].join('/');
+
+const hasLabels = (order: OrderToSave): boolean => isDelivered(order) && order.num_bultos > 0;
