@@ -61,7 +61,7 @@ const RECEPTION = [
 ].join('');
 const DELIVERY = [
   '^XA^CI28^PW800^LL480',
-  '^FO40,40^A0N,56^FB720,3^FH^FD{cliente}^FS',
+  '^FO40,40^A0N,44^FB560,4^FH^FD{cliente}^FS',
   '^FO40,230^GB720,4,4^FS',
   '^FO40,260^A0N,48^FH^FDPedido {pedido}^FS',
   '^FO40,330^A0N,72^FH^FD{bulto}^FS^XZ',

@@ -284,6 +284,12 @@ describe('a code', () => {
     expect('cantidad' in reply).toBe('cantidad' in expected);
   });
 
+  it('is of a lot that the stock knows by its number, its text and its boxes', async () => {
+    const where = 'almacen = 6 and unidades_caja = 6 and idRegistro = 303 and (lote = "ME-2501" or lote = 7)';
+    const { reply } = await call('GET', `StockLotes/all?where=${encodeURIComponent(where)}`);
+    expect(reply).toMatchObject([{ lote: 'ME-2501', unidades_caja: '6' }]);
+  });
+
   it('that lies in two stores is that of the one from which the device picks', async () => {
     for (const one of office().data.lots) one.lote = one.lote.replace('ME-', 'OB-');
     const code = lotCode({ ...label, lote: 'OB-2501' });
@@ -305,6 +311,12 @@ it('many orders, and a long one', async () => {
   expect(lineas).toHaveLength(300);
   const { reply: read } = await call('GET', `Articulo/CodigoEAN/1/${articleEan(lineas[299]!.articulo)}`);
   expect(read.cod_art).toBe(lineas[299]!.articulo);
+});
+
+it('labels that a test wants come with a save that answers no more than yes', async () => {
+  office().printOnNextReply([{ data: '^XA^XZ' }]);
+  const { reply } = await save('6103', []);
+  expect(reply).toEqual({ status: 'true', impresiones_ip: [{ data: '^XA^XZ' }] });
 });
 
 it('the parts of an order', async () => {

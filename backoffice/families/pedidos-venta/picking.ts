@@ -85,11 +85,12 @@ export const salePicking: Family = (api, data) => {
       if (!canBePicked(order)) refuse(409, NO_LONGER);
       const line = findLine(order, key);
       refuseHeld(order, [line], askingDevice(c));
+      if (!line.articulos_asociados.length) refuse(409, `El artículo ${line.articulo} no es un pack`);
       const { articulos_asociados: sent } = c.get('body') as PackSave;
       const unknown = sent.find(
         ({ articulo }) => !line.articulos_asociados.some((one) => one.articulo === String(articulo)),
       );
-      if (unknown) refuse(409, `El artículo ${unknown.articulo} no es de este lote`);
+      if (unknown) refuse(409, `El artículo ${unknown.articulo} no es de este pack`);
       const articulos_asociados = line.articulos_asociados.map((one) => {
         const now = sent.find(({ articulo }) => String(articulo) === one.articulo);
         if (!now) return one;
