@@ -35,7 +35,7 @@ it.each<[Partial<PedidoCompra>, said: string | undefined]>([
   const card = host.nativeElement as HTMLElement;
   const told = [
     card.querySelector('s')?.getAttribute('aria-label'),
-    card.querySelector('.held')?.textContent,
+    card.querySelector('.state')?.textContent,
     card.querySelector('.remarks')?.textContent,
   ];
   expect(told.filter(Boolean).map((text) => text?.trim())).toEqual(said ? [said] : []);

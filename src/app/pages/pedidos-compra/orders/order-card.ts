@@ -12,8 +12,12 @@ import { PedidoCompra } from '../../../models/pedido-compra';
   selector: 'button[appOrderCard]',
   imports: [DayPipe, Icon, TextPipe, TitleCasePipe],
   templateUrl: './order-card.html',
-  styleUrl: './order-card.scss',
-  host: { type: 'button', '[class]': 'heldBy()' },
+  styleUrl: '../../../components/order-card.scss',
+  host: {
+    type: 'button',
+    '[class.warning]': "heldBy() === 'here'",
+    '[class.danger]': "heldBy() === 'elsewhere'",
+  },
 })
 export class OrderCard {
   readonly order = input.required<PedidoCompra>();

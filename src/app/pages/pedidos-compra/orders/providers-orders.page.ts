@@ -57,7 +57,7 @@ import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-
     TextPipe,
   ],
   templateUrl: './providers-orders.page.html',
-  styleUrl: './providers-orders.page.scss',
+  styleUrl: '../../../components/server-list/filtered-list.scss',
 })
 export default class ProvidersOrdersPage {
   private readonly errors = inject(ErrorHandler);
