@@ -11,6 +11,7 @@ import type {
 } from './centro';
 import type { Empleado } from './empleado';
 import type { Numeric } from './numeric';
+import type { Ruta } from './ruta';
 import type { Usuario } from './usuario';
 
 /** The key under which a setting is stored; it carries the type of the setting's value. */
@@ -147,7 +148,7 @@ export const SETTING = {
   /** Last origin centre of a transfer between centres. */
   TRASVASE_ULTIMO_CENTRO_ORIG: of<unknown>('trasvase_ultimo_centro_orig'),
   /** Delivery routes of sell-order picking. */
-  ROUTES: of<unknown>('routes'),
+  ROUTES: of<Ruta[]>('routes'),
 
   // Start-up parameters and lists of the back office
   /** Columns of the group and article tile grid. */

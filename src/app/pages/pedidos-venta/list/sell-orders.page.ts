@@ -1,12 +1,197 @@
-import { Component } from '@angular/core';
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
 
+import { FilterField } from '../../../components/article-search/filter-field';
+import { DateField } from '../../../components/date-field/date-field';
+import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
+import { RestaurantField } from '../../../components/restaurant-field';
+import { SelectField } from '../../../components/select-field';
+import { ListEnd } from '../../../components/server-list/list-end';
+import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { RefreshButton } from '../../../components/server-list/refresh-button';
+import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
+import { formatDay } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../domain/rounding';
+import { Restaurante } from '../../../models/centro';
+import { Ruta } from '../../../models/ruta';
+import { SETTING } from '../../../models/settings';
+import { TextKey } from '../../../models/texts';
+import { QueryParams } from '../../../services/api.service';
+import { CurrentUser } from '../../../services/current-user';
+import { newest } from '../../../services/newest';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { WorkCentre } from '../../../services/work-centre';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { PedidoListado } from './listed-order';
+import { ListedRoute } from './listed-route';
+import { NO_FILTERS, OrderFilters, ordersQuery } from './orders-query';
+import { SellOrderCard } from './sell-order-card';
 
-/** The orders of restaurants that are open for picking. */
+/** The orders of restaurants that are open for picking. A tap picks one. */
 @Component({
   selector: 'app-sell-orders',
-  imports: [PageHeader, TextPipe],
-  template: `<app-page-header back="/menu" [title]="'SELL_ORDERS' | text" />`,
+  imports: [
+    DateField,
+    FilterField,
+    Icon,
+    IonButton,
+    IonContent,
+    ListEnd,
+    PageHeader,
+    PullToRefresh,
+    RefreshButton,
+    RestaurantField,
+    SelectField,
+    SellOrderCard,
+    TextPipe,
+    TitleCasePipe,
+  ],
+  templateUrl: './sell-orders.page.html',
+  styleUrl: '../../../components/server-list/filtered-list.scss',
 })
-export default class SellOrdersPage {}
+export default class SellOrdersPage {
+  private readonly nav = inject(NavController);
+  private readonly pedidos = inject(PedidosVentaService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
+
+  /** None for a user without restaurants: the list is that of the device's own. */
+  protected readonly restaurante = signal<Restaurante | undefined>(undefined);
+  protected readonly route = new ListedRoute();
+  protected readonly routeOptions = computed(() =>
+    this.route.all().map((value) => ({ value, text: value.nombre })),
+  );
+  protected readonly filters = signal(NO_FILTERS);
+  protected readonly showsFilters = signal(false);
+
+  protected readonly orders = new ServerList(
+    (query) => this.read(query),
+    () => ordersQuery(this.workCentre.inForce.restaurante ?? '', this.filters()),
+    { limit: 100, typingEnds: 400 },
+  );
+  protected readonly title = computed(() => {
+    const count = this.orders.items()?.length;
+    const title = this.texts.get('SELL_ORDERS');
+    return count ? `${title} (${count} ${this.texts.get('ORDERS')})` : title;
+  });
+
+  /** Choices beyond the client, as they show while the panel is closed. */
+  protected readonly chosenFilters = computed(() => {
+    const { numped, fecha_pedido } = this.filters();
+    const all: [name: TextKey, value: string, without: Partial<OrderFilters>][] = [
+      ['ORDER_NUM', numped, { numped: '' }],
+      ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
+    ];
+    return all
+      .filter(([, value]) => value)
+      .map(([name, value, without]) => ({ text: `${this.texts.get(name)}: ${value}`, without }));
+  });
+  protected readonly none = computed<TextKey>(() =>
+    this.chosenFilters().length || this.filters().cliente ? 'NO_ORDERS_FOUND' : 'NO_ORDERS_TO_VALIDATE',
+  );
+
+  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
+    read: ElementRef,
+  });
+
+  /** The route is asked for once, and over no other page. */
+  private readonly begin = newest();
+
+  constructor() {
+    const { restaurantes } = inject(CurrentUser).user();
+    const { paramMap } = inject(ActivatedRoute).snapshot;
+    const asked = restaurantes.find(({ codigo }) => codigo === paramMap.get('restaurante'));
+    this.restaurante.set(asked ?? restaurantes[0]);
+    const route = numberOrZero(paramMap.get('ruta'));
+    if (this.route.isInUse && asked && route > 0) this.route.choose(route);
+  }
+
+  /** Each time: orders come and go, and the one that was picked is done. */
+  async ionViewWillEnter(): Promise<void> {
+    this.workIn(this.restaurante());
+    await this.orders.renew();
+  }
+
+  ionViewWillLeave(): void {
+    this.begin();
+    this.orders.callOff();
+  }
+
+  protected async chooseRestaurant(restaurante: Restaurante): Promise<void> {
+    this.restaurante.set(restaurante);
+    this.workIn(restaurante);
+    this.route.forget();
+    await this.orders.loadAnew();
+  }
+
+  protected async chooseRoute(route: Ruta | undefined): Promise<void> {
+    this.route.chosen.set(route);
+    await this.orders.loadAnew();
+  }
+
+  /** While something is typed, more may follow. */
+  protected type(change: Partial<OrderFilters>): void {
+    this.filters.update((filters) => ({ ...filters, ...change }));
+    this.orders.loadSoon();
+  }
+
+  /** The field stays in sight over a list that was scrolled down: what is found begins at its top. */
+  protected typeClient(cliente: string): void {
+    void this.content().nativeElement.scrollToTop();
+    this.type({ cliente });
+  }
+
+  protected async filter(change: Partial<OrderFilters>): Promise<void> {
+    this.filters.update((filters) => ({ ...filters, ...change }));
+    await this.orders.load();
+  }
+
+  protected showHideFilters(): void {
+    this.showsFilters.update((shows) => !shows);
+    void this.content().nativeElement.scrollToTop(500);
+  }
+
+  protected readonly showOrder = oneAtATime(async ({ empresa, anyped, numped }: PedidoListado) => {
+    this.begin();
+    const ruta = numberOrZero(this.route.chosen()?.ruta);
+    const { restaurante } = this.workCentre.inForce;
+    const place = restaurante && ruta ? { restaurante, ruta } : {};
+    await this.nav.navigateForward('/sell-order-validation', {
+      queryParams: { empresa, anyped, numped, ...place },
+    });
+  });
+
+  /** Another restaurant has its own default warehouse; that of the device has a say in its own one only. */
+  private workIn(chosen: Restaurante | undefined): void {
+    if (!chosen) return;
+    void this.workCentre.workIn(chosen);
+    const { empresa, restaurante } = this.workCentre.own;
+    const isOwn = chosen.empresa === empresa && chosen.codigo === restaurante;
+    const almacen = isOwn ? this.settings.value(SETTING.ALMACEN_CONFIGURADO) : '-';
+    void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO, almacen);
+  }
+
+  private async read(query: QueryParams): Promise<PedidoListado[]> {
+    const isNewest = this.begin();
+    const isFirst = !query['offset'];
+    if (isFirst) this.route.beginList();
+    const orders = await this.pedidos.lista<PedidoListado>({ ...query, where: this.route.where() });
+    const isAsked = this.route.isInUse && isFirst && !this.route.all().length;
+    if (isAsked && isNewest()) await this.askForRoute(orders);
+    return orders;
+  }
+
+  private async askForRoute(orders: readonly PedidoListado[]): Promise<void> {
+    const { empresa = '' } = this.workCentre.inForce;
+    if (await this.route.askFor(orders, empresa)) void this.orders.loadAnew();
+  }
+}
