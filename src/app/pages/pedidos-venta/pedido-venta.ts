@@ -90,6 +90,8 @@ export interface PedidoCentralLinea {
   cajasValidadas: number;
   /** Kilograms, those of its lots not included. */
   peso_vol: number;
+  /** How many of the picked ones the last weighing gave. */
+  pesadas?: number;
   lotes?: LoteServido[];
   controlar_lotes?: string;
   datos_articulo?: DatosArticulo;

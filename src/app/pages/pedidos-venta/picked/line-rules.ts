@@ -33,6 +33,10 @@ export const isWeighed = (article: DatosArticulo | undefined): boolean =>
 export const showScale = (article: DatosArticulo | undefined): boolean =>
   isWeighed(article) && !controlsLots(article);
 
+/** Where a weighed piece counts: as a unit, or as a box where only boxes are asked for. */
+export const countedIn = (line: PedidoCentralLinea): 'unidValidadas' | 'cajasValidadas' =>
+  line.cajasPedidasServidas && !line.unidPedidasServidas ? 'cajasValidadas' : 'unidValidadas';
+
 /** A pack is made of other articles. */
 export const isPack = (article: DatosArticulo | undefined): boolean => article?.tipo_combinado === 'T';
 

@@ -1,0 +1,46 @@
+import { expect, it } from 'vitest';
+
+import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { withWeighing } from './weighed-line';
+
+const line = (received: ReceivedLine) =>
+  lineFrom({ articulo: '59', mostrar_unidades_pedidas_en_validacion: 'S', ...received });
+
+it.each<[string, ReceivedLine, [kilos: number, pieces: number][], object]>([
+  ['pieces', { unidPedidas: '3' }, [[2.3457, 3]], { unidValidadas: 3, peso_vol: 2.346 }],
+  [
+    'pieces again, beside one that was counted otherwise',
+    { unidPedidas: 4, unidValidadas: 1 },
+    [
+      [2.3, 3],
+      [1.5, 2],
+    ],
+    { unidValidadas: 3, peso_vol: 1.5 },
+  ],
+  [
+    'pieces that somebody has weighed before',
+    { unidPedidas: 4, unidValidadas: '3.000', peso_vol: '2.300' },
+    [[3.1, 4]],
+    { unidValidadas: 4, peso_vol: 3.1 },
+  ],
+  ['boxes', { cajasPedidas: 2 }, [[8, 2]], { unidValidadas: 0, cajasValidadas: 2, peso_vol: 8 }],
+  [
+    'pieces beside boxes',
+    { cajasPedidas: 1, unidPedidas: 2 },
+    [[1, 2]],
+    { unidValidadas: 2, cajasValidadas: 0 },
+  ],
+  [
+    'what comes back',
+    { unidPedidas: -3 },
+    [
+      [2, 3],
+      [1, 1],
+    ],
+    { unidValidadas: -1, peso_vol: -1 },
+  ],
+  ['crumbs', { unidPedidas: 2, unidValidadas: 1 }, [[0.0004, 1]], { unidValidadas: 1, peso_vol: 0 }],
+])('weighs %s', (_, received, weighings, expected) => {
+  const weighed = weighings.reduce((one, weighing) => withWeighing(one, ...weighing), line(received));
+  expect(weighed).toMatchObject(expected);
+});
