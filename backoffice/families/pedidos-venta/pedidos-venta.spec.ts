@@ -216,6 +216,14 @@ describe('what is picked', () => {
     expect(order('6110').estado).toBe('V');
   });
 
+  it('ends it with a shortage, too, once a device has finished with all that it holds', async () => {
+    await lock('6110', '0', 'mine');
+    await save('6110', [line('81', 1, { unidValidadas: 5 })], { desbloquea: false });
+    expect(order('6110').estado).toBe('L');
+    await save('6110', [line('38', 2, { unidValidadas: 12 })]);
+    expect(order('6110')).toMatchObject({ estado: 'V', bloqueos: [] });
+  });
+
   it('is kept where the answer is a warning', async () => {
     const { reply } = await save('6113', [line('60', 1, { unidValidadas: 2 })]);
     expect(reply).toMatchObject({ status: 'warning', message: expect.stringContaining('límite de crédito') });

@@ -8,6 +8,7 @@ import { refuse, refuseMissing } from '../../refusal.ts';
 import { holdsIt, isOn } from '../inventarios/lookup.ts';
 import {
   askingDevice,
+  consolidatedLines,
   findLine,
   findOrder,
   ORDER_KEY,
@@ -69,9 +70,12 @@ export const salePicking: Family = (api, data) => {
     for (const { line, now } of picked) changeTaken(data, order, line, () => Object.assign(line, now));
     Object.assign(order, { num_bultos: String(num_bultos), ultimo_guardado });
     order.observReparto = save.observ_reparto ?? order.observReparto;
-    if (isFinal) order.bloqueos = order.bloqueos.filter((one) => !holdsIt(one, device));
+    const held = order.bloqueos.filter((one) => isFinal && holdsIt(one, device));
+    order.bloqueos = order.bloqueos.filter((one) => !held.includes(one));
     if (isDelivered) deliver(data, order);
-    else if (isFinal && choice === undefined) finish(order, lines);
+    else if (isFinal && choice === undefined) {
+      finish(order, [...lines, ...held.flatMap(({ consolidado }) => consolidatedLines(order, consolidado))]);
+    }
 
     if (order.aviso) return c.json({ status: 'warning', message: order.aviso, impresiones_ip });
     return c.json(impresiones_ip.length ? { status: 'true', impresiones_ip } : true);
@@ -147,7 +151,7 @@ function deliver({ saleDeliveryNotes }: RestaurantGroup, order: PedidoCentral): 
   });
 }
 
-/** Whoever picks for several people saves the lines of each: those that are complete are finished too. */
+/** Whoever picks for several people saves the lines of each: those that are complete are finished, whoever holds them. */
 function finish(order: PedidoCentral, lines: PedidoCentralLinea[]): void {
   for (const line of lines) line.terminada = 'S';
   if (order.lineas.every((line) => line.terminada === 'S' || isComplete(line))) order.estado = 'V';

@@ -38,7 +38,9 @@ export class OrderEnd {
     const { unanswered } = this;
     const isSame = unanswered?.lines === this.picking.displayedLineas();
     const options = isSame ? unanswered?.options : await this.askHowToSave();
-    return !!options && this.recordOrderInDB(options);
+    if (!options) return false;
+    await this.readings.settled(); // codes are read over a question, too
+    return this.recordOrderInDB(options);
   }
 
   /** Nothing when it isn't to be saved. */
@@ -113,6 +115,7 @@ export class OrderEnd {
           await this.tell(outcome, options);
         },
       );
+      if (!saved) this.unanswered = undefined;
       return !!saved && options.desbloquea;
     } catch (failure) {
       if (failure instanceof ApiError && failure.refused) this.unanswered = undefined;
