@@ -1,7 +1,9 @@
 import type { Page, Route } from '@playwright/test';
 
+import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, test, told } from '../app.ts';
+import { answer, type App, expect, question, told } from '../app.ts';
+import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -48,23 +50,34 @@ test('what was picked is sent at once where nothing is to be asked', async ({ ap
   expect(orderOf(office, OIL)).toMatchObject({ estado: 'V', bloqueos: [] });
 });
 
-test('the delivery note goes with as many labels as there are packages', async ({ app, office, page }) => {
-  Object.assign(office.data.parameters, { tov_zantivo_etiqueta_reparto_picking: '1' });
+test('the delivery note is made once, and the printer labels each crate', async ({ office, workstation }) => {
+  const printer = await startLabelPrinter();
+  for (const one of office.data.printers) one.ip = printer.host;
+  office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  const { app, page } = workstation;
+  await page.setViewportSize({ width: 1024, height: 768 });
   await pickOil(app, office, page);
   await send(page).click();
   await expect(page.getByLabel('Cantidad de bultos')).toBeFocused();
   await page.keyboard.type('1001'); // a slip of the finger
   await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('0');
-  await page.getByLabel('Cantidad de bultos').fill('3');
+  await page.locator('app-keyboard-keys').getByRole('button', { name: '3', exact: true }).click();
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('3');
   await page.getByLabel('Observaciones de reparto').fill('Por la cocina');
   await app.checkAccessibility();
   await packages(page).getByRole('button', { name: 'Validación' }).click();
   await answer(page, 'generar ahora el albarán', 'Generar albarán');
   await expect(told(page, 'Pedido validado')).toBeVisible();
-  const [note, ...others] = office.data.saleDeliveryNotes;
-  expect(note).toMatchObject({ numped: OIL, num_bultos: '3', observ_reparto: 'Por la cocina' });
-  expect(others).toEqual([]);
-  await expect(page.locator('app-zebra-print-queue')).toContainText('3');
+  await expect.poll(() => printer.labels.length).toBe(3);
+  expect(printer.labels.map(({ bytes }) => /bulto \d\/\d/.exec(bytes.toString())?.[0])).toEqual([
+    'bulto 1/3',
+    'bulto 2/3',
+    'bulto 3/3',
+  ]);
+  expect(office.data.saleDeliveryNotes).toMatchObject([
+    { numped: OIL, num_bultos: '3', observ_reparto: 'Por la cocina' },
+  ]);
+  await printer.close();
 });
 
 test('an order with a shortage goes only after a yes, and nothing by the back button', async ({

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, viewChild } from '@angular/core';
+import { afterNextRender, Component, inject, Injector, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -30,8 +30,9 @@ const MOST = 1000;
   templateUrl: './packages-input.page.html',
 })
 export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
-  static readonly frame: DialogFrame = { label: 'DELIVERY_LABEL_HEADER' };
+  static readonly frame: DialogFrame = { label: 'DELIVERY_LABEL_HEADER', cssClass: 'modal-fullscreen80' };
 
+  private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
 
   readonly quantity = input.required<Numeric>();
@@ -47,7 +48,10 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
   }
 
   protected count(typed: number | null): void {
-    this.bultos.set(Number.isInteger(typed) ? limitNumericValue(typed, MOST) : 0);
+    const bultos = Number.isInteger(typed) ? limitNumericValue(typed, MOST) : 0;
+    this.bultos.set(bultos);
+    // What is typed next takes the place of the 0.
+    if (typed && !bultos) afterNextRender(() => this.first().focus(), { injector: this.injector });
   }
 
   protected save(): Promise<void> {
