@@ -14,6 +14,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { AmountEntry } from '../../../../components/amount-entry';
+import { AskedFields } from '../../../../components/asked-fields';
 import { FormField } from '../../../../components/form-field';
 import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
@@ -26,7 +27,6 @@ import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, figure, LineFigures, money } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';

@@ -13,6 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AskedFields } from '../../../../components/asked-fields';
 import { DateField } from '../../../../components/date-field/date-field';
 import { FormField } from '../../../../components/form-field';
 import { Icon } from '../../../../components/icon';
@@ -32,7 +33,6 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HoldsWork } from '../../../../services/holds-work';
 import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
-import { AskedFields } from '../../lines/asked-fields';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, LineFigures, money } from '../../lines/line-figures';
 import { LinePhoto } from '../../lines/line-photo';
