@@ -41,6 +41,7 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
         [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"
         (blur)="left.emit()"
+        (scanned)="scanned.emit()"
         (keydown.enter)="complete.emit()"
       />
     </label>
@@ -90,6 +91,8 @@ export class AmountEntry {
   readonly amountTyped = output<number | null>();
   /** The field has lost the focus, whether or not something was typed. */
   readonly left = output();
+  /** What was typed last was a code on its way to the barcode reader; the field says again what it said before. */
+  readonly scanned = output();
   /** Enter was pressed. */
   readonly complete = output();
 

@@ -117,11 +117,12 @@ export class PedidosVentaService {
 const orderPath = ({ empresa, anyped, numped }: OrderKey): string =>
   [empresa, anyped, numped].map(segment).join('/');
 
-/** A number may have been typed with zeros before it. */
+/** A number may have been typed with zeros before it. As texts: compared with a number, "L-7" would equal 0. */
 function sameLot(lote: string): string {
   const isNumber = lote.trim() !== '' && Number.isFinite(Number(lote));
   const whole = isNumber ? Number.parseInt(lote, 10) : NaN;
-  return Number.isNaN(whole) ? `lote = ${quoted(lote)}` : `(lote = ${quoted(lote)} or lote = ${whole})`;
+  const texts = Number.isNaN(whole) ? [lote] : [lote, String(whole)];
+  return `(${texts.map((text) => `lote = ${quoted(text)}`).join(' or ')})`;
 }
 
 /** A list may come as an object of its entries. */

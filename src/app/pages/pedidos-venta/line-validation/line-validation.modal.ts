@@ -1,25 +1,197 @@
-import { Component, computed, inject, input } from '@angular/core';
+import {
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  OnDestroy,
+  untracked,
+  viewChild,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AmountEntry } from '../../../components/amount-entry';
+import { AskedFields } from '../../../components/asked-fields';
+import { Icon } from '../../../components/icon';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { formatQuantity, KG } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { controlsLots, isComplete, isPack, isWeighed, signOf, weightOf } from '../picked/line-rules';
 import { PickedOrder } from '../picked/picked-order';
+import {
+  assignsLots,
+  isByKilo,
+  isWeighedAsWhole,
+  quantitiesOf,
+  signed,
+  TypedAmount,
+  typedQuantitiesOf,
+} from './line-amounts';
+import { LineLots } from './line-lots';
+import { TypedByHand } from './typed-by-hand';
+
+const WEIGHT_QUESTION = {
+  message: 'Es obligatorio indicar un peso',
+  no: 'EN OTRO MOMENTO',
+  yes: 'INDICARLO AHORA',
+};
 
 /** How much of one line has been picked, and of which lots. What is changed here is in the order at once. */
 @Component({
   selector: 'app-line-validation-modal',
-  imports: [PageHeader],
-  template: `<app-page-header back="" [title]="title()" [close]="dismiss" />`,
+  imports: [
+    AmountEntry,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    LineLots,
+    PageHeader,
+    QuantityFormatPipe,
+    TextPipe,
+    WeightPipe,
+  ],
+  templateUrl: './line-validation.modal.html',
+  styleUrls: ['../../../components/line-sheet.scss', './line-validation.modal.scss'],
+  host: { '(keydown.enter)': 'asked.goOn($event, accept)' },
 })
-export class LineValidationModal extends Dialog {
+export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy {
   static readonly frame: DialogFrame = { label: 'VALIDATION', cssClass: 'modal-fullscreen80' };
 
+  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
   private readonly picked = inject(PickedOrder);
+  private readonly texts = inject(Texts);
+  protected readonly asked = new AskedFields();
+  protected readonly byHand = new TypedByHand();
+  protected readonly KG = KG;
 
   /** Its key in the order that is being picked. */
   readonly line = input.required<string>();
+  /** A code of it was read just now: another code is more likely to follow than a number. */
+  readonly isScanned = input<boolean | undefined>(false);
+
+  /** The order may close before the dialog, which goes on showing what it showed. */
+  protected readonly now = linkedSignal<PedidoCentralLinea | undefined, PedidoCentralLinea>({
+    source: () => this.picked.line(this.line()),
+    computation: (line, before) => line ?? before!.value,
+  });
+  private readonly atFirst = computed(() => {
+    this.line();
+    return untracked(this.now);
+  });
 
   protected readonly title = computed(() => {
-    const { articulo, datos_articulo } = this.picked.line(this.line()) ?? {};
+    const { articulo, datos_articulo } = this.now();
     return `${datos_articulo?.nombre ?? ''} (${articulo})`;
   });
+  protected readonly isComplete = computed(() => isComplete(this.now()));
+  protected readonly isPack = computed(() => isPack(this.now().datos_articulo));
+  protected readonly hasLots = computed(() => controlsLots(this.now().datos_articulo) && !this.isPack());
+  protected readonly assignsLots = computed(() => assignsLots(this.now()));
+  protected readonly isReturn = computed(() => signOf(this.now()) < 0);
+  protected readonly isWeighedAsWhole = computed(() => isWeighedAsWhole(this.now()));
+  protected readonly weight = computed(() => weightOf(this.now()));
+
+  private readonly units = computed(() => ({
+    BOXES: this.texts.get('BOXES'),
+    UNITS: this.helper.getUnidadMedidaBase(this.now().datos_articulo?.umb ?? ''),
+  }));
+  private readonly typed = computed(() => typedQuantitiesOf(this.now()));
+  /** A field stays where it is, whatever is typed. */
+  private readonly shown = computed(() =>
+    quantitiesOf(this.typed().length ? this.atFirst() : this.now(), 'wanted', 'picked'),
+  );
+  protected readonly rows = computed(() =>
+    this.shown().map((quantity) => ({
+      ...quantity,
+      unit: this.units()[quantity.unit],
+      isTyped: this.typed().includes(quantity),
+      hasWeight: quantity.unit === 'UNITS' && isByKilo(this.now()),
+    })),
+  );
+  /** Nothing was ordered in these, but it may come to that. */
+  protected readonly rareFields = computed(() => this.typed().filter((one) => !this.shown().includes(one)));
+
+  protected readonly notes = computed(() => {
+    const line = this.now();
+    const notes: [string, string][] = [];
+    if (line.unidPedidas !== line.unidPedidasServidas || line.cajasPedidasServidas) {
+      const ordered = quantitiesOf(line, 'ordered').map(
+        (quantity) => `${formatQuantity(line[quantity.ordered])} ${this.units()[quantity.unit]}`,
+      );
+      notes.push([this.texts.get('TOTAL_QUANT_REQUESTED'), ordered.join(', ')]);
+    }
+    if (this.hasLots()) return notes;
+    if (![0, 1].includes(line.unid_caja)) {
+      notes.push([this.texts.get('UNITS_PER_BOX'), formatQuantity(line.unid_caja)]);
+    }
+    return [...notes, ['UMB', isByKilo(line) ? KG : this.units().UNITS]];
+  });
+
+  private readonly lots = viewChild(LineLots);
+
+  ngOnDestroy(): void {
+    this.byHand.end();
+  }
+
+  ionViewDidEnter(): void {
+    if (!this.isScanned() && !this.isFieldChosen()) this.asked.begin();
+  }
+
+  protected enter(name: TypedAmount, typed: number | null): void {
+    this.byHand.take(typed, (amount) => {
+      this.picked.change(this.line(), (line) => ({ ...line, [name]: signed(line, amount) }));
+    });
+  }
+
+  protected readonly openModalReadCodes = oneAtATime(async () => {
+    await this.overlays.open(LineReadCodesLotModalPage, { line: this.line() });
+  });
+
+  protected readonly accept = oneAtATime(async () => {
+    this.byHand.settle();
+    const lots = this.lots();
+    const isSettled = lots?.canBeSaved() ? lots.save() : this.overlays.mayLeave(this);
+    if (!(await isSettled)) return;
+    if (this.assignsLots()) this.takeAssigned();
+    if (this.lacksWeight() && (await this.overlays.confirm(WEIGHT_QUESTION))) {
+      this.asked.show(this.dialog.querySelector<HTMLElement>('.weighed input'));
+    } else {
+      await this.close();
+    }
+  });
+
+  /** A lot that was begun to be typed; everything else is in the order. */
+  hasWork(): boolean {
+    return !!this.lots()?.isBegun();
+  }
+
+  private lacksWeight(): boolean {
+    return isWeighed(this.now().datos_articulo) && !this.weight();
+  }
+
+  private takeAssigned(): void {
+    this.picked.change(this.line(), (line) => ({
+      ...line,
+      unidValidadas: line.unidServidas,
+      cajasValidadas: line.cajasServidas,
+    }));
+  }
 }
