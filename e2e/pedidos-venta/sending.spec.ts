@@ -231,21 +231,23 @@ test('goods of several people are saved for one after the other, those for nobod
 }) => {
   office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
   const people = page.getByRole('button', { name: /^Comedor/ });
-  const save = async (name: string) => {
+  const save = async (name: string, outcome: string) => {
     await people.filter({ hasText: name }).click();
     await page.getByRole('button', { name: 'Guardar preparación' }).click();
     await answer(page, 'Este individuo no está validado', 'Validar Pedido');
-    await expect(told(page, 'Preparación guardada')).toBeVisible();
+    await expect(told(page, outcome)).toBeVisible();
   };
   await app.open();
   await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${PUPILS}&origin=tasks-today`);
   await expect(people).toHaveText([/infantil/, /primaria/]);
-  await save('infantil');
+  await save('infantil', 'Preparación guardada');
   await expect(people).toHaveCount(2); // there may be more of it by now
-  await save('primaria');
+  orderOf(office, PUPILS).aviso = 'Falta la firma';
+  await save('primaria', 'Falta la firma');
   await expect(people).toHaveCount(0);
   await expect(page.getByRole('listitem')).toHaveCount(5);
 
+  orderOf(office, PUPILS).aviso = '';
   await send(page).click();
   await answer(page, 'no se ha validado completamente', 'Validar Pedido');
   await answer(page, 'albarán', 'Generar albarán');

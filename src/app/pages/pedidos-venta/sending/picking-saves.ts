@@ -118,7 +118,11 @@ export class PickingSaves implements Recall<SentSave> {
   private outcome({ key, order, isNew }: SentSave): Promise<'closed' | 'saved' | 'nothing'> {
     const isClosed = (estado?: string) => !!estado && !OPENABLE_ORDER_STATES.includes(estado);
     return this.overlays.loading('A:VALIDATING_ORDER', async () => {
-      if (isDelivered(order)) return isClosed(await this.pedidos.estado(key)) ? 'closed' : 'nothing';
+      if (isDelivered(order)) {
+        const estado = await this.pedidos.estado(key);
+        if (!estado) throw new ApiError(this.texts.get('E:REPLY_NOT_UNDERSTOOD'), 200); // nothing is proven
+        return isClosed(estado) ? 'closed' : 'nothing';
+      }
       const { estado, lineas } = await this.pedidos.abrir(key);
       if (isClosed(estado)) return 'closed';
       return isNew && isRecorded(order.lineas, lineas) ? 'saved' : 'nothing';
