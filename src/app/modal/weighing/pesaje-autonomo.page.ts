@@ -34,6 +34,8 @@ export class PesajeAutonomoPage extends WeighingDialog<Pesaje> implements HoldsW
 
   private readonly overlays = inject(Overlays);
 
+  /** Names what is weighed. */
+  readonly about = input<string>();
   /** What has been weighed of the same before. */
   readonly desglose_peso = input<DesglosePeso | undefined>();
 

@@ -3,7 +3,6 @@ import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
 import { TAKE_OFF } from '../../domain/direct-scale';
 import { roundTo } from '../../domain/rounding';
 import { Balanza } from '../../models/centro';
-import { Numeric } from '../../models/numeric';
 import { BalanzasService, WeightError } from '../../services/balanzas.service';
 import { Dialog } from '../../services/dialog';
 import { Piece } from './weighing-board/weighing-board';
@@ -17,11 +16,6 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
   private readonly balanzas = inject(BalanzasService);
 
   readonly balanza = input<Balanza | undefined>();
-  /** The state of what is weighed; 0 for none. */
-  readonly estado = input<Numeric>(0);
-
-  /** Names what is weighed where no production says it: the lot of an ingredient, a sealed piece. */
-  readonly about = input<string>();
 
   /** Kilograms, as the total. */
   protected readonly peso = signal(0);

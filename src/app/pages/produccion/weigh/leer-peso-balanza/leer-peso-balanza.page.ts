@@ -47,6 +47,8 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   /** The article that is produced, or the line of what it gives besides. */
   readonly article = input.required<Partial<Articulo> & Partial<LineaSubproducto>>();
   readonly production = input.required<Produccion>();
+  /** The state of what is weighed; 0 for none. */
+  readonly estado = input<Numeric>(0);
   /** Each piece gets a class by its weight, and a seal. */
   readonly is_clasificacion = input<boolean>();
   readonly pesar_subproducto = input<boolean>();

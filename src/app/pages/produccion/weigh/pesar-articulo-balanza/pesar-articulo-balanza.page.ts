@@ -8,6 +8,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
 import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
+import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
 import { DialogFrame } from '../../../../services/dialog';
 import { ProductionDetails } from '../../production-details';
@@ -25,8 +26,12 @@ export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
   private readonly details = inject(ProductionDetails);
   private readonly server = inject(WeighedProduction);
 
+  /** Names what is weighed where no article does: a sealed piece. */
+  readonly about = input<string>();
   readonly article = input<{ art_asociado?: string } | undefined>();
   readonly production = input<Produccion | undefined>();
+  /** The state of what is weighed; 0 for none. */
+  readonly estado = input<Numeric>(0);
   /** The production, when one is given, records the piece as something that it gave besides. */
   readonly guardar_subproducto = input<boolean | undefined>(true);
 
