@@ -1,0 +1,110 @@
+import type { Page } from '@playwright/test';
+
+import { lotCode } from '../../backoffice/lot-codes.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import { type App, answer, expect, question, test, told } from '../app.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const WITH_PACK = '6004';
+const PACK = 'Cesta de bienvenida';
+
+const openPack = async (page: Page) => {
+  await line(page, PACK).getByRole('button').first().click();
+  await page.getByRole('button', { name: 'Leer códigos' }).click();
+  await expect(article(page, 'Salmón')).toBeVisible();
+};
+const pickPack = async (app: App, office: BackOffice, page: Page) => {
+  await app.open();
+  await pickOrder(app, office, WITH_PACK);
+  await openPack(page);
+};
+const article = (page: Page, name: string) => page.locator('[appServedRow]', { hasText: name });
+const accept = (page: Page) =>
+  page.locator('app-line-read-codes-lot-modal').getByRole('button', { name: 'Aceptar' }).click();
+
+const scan = (page: Page, articulo: string, cantidad?: number) =>
+  page.keyboard.type(`${lotCode({ articulo, lote: `OB-${articulo}01`, peso: 0.1, num_det: 0, cantidad })}\n`);
+
+const served = (office: BackOffice) =>
+  saleOrderOf(office, WITH_PACK).lineas[0]!.articulos_asociados.map(({ unidServidas }) =>
+    Number(unidServidas),
+  );
+const inStock = (office: BackOffice, lot: string) =>
+  Number(office.data.lots.find(({ lote }) => lote === lot)!.unidades);
+
+test('a pack is filled by codes, read faster than they are answered, and by a tap', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickPack(app, office, page);
+  const before = inStock(office, 'OB-7701');
+  const release = office.holdBack(/CodigoEAN.*7701/);
+  for (const count of [1, 2, 2, 1]) await scan(page, '77', count);
+  await scan(page, '82', 2);
+  release();
+  await expect(told(page, '(3 + 2) es mayor a las pedidas (4)')).toBeVisible();
+  await expect(article(page, 'Salmón')).toContainText('Falta 0');
+  await expect(article(page, 'Queso')).toContainText('Falta 0');
+  await app.checkAccessibility();
+
+  const untraced = article(page, 'Vinagreta').getByRole('button');
+  await untraced.click();
+  await expect(untraced).toContainText('Validado 2');
+  await untraced.click();
+  await expect(untraced).toContainText('Validado 0');
+  await untraced.click();
+  await article(page, 'Salmón').click();
+  await expect(page.getByText('OB-7701 / 4 Uds.')).toBeVisible();
+  await app.checkAccessibility();
+  await page.getByRole('button', { name: 'Cerrar' }).click();
+
+  await accept(page);
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(served(office)).toEqual([4, 2, 2]);
+  expect(inStock(office, 'OB-7701')).toBe(before - 4);
+  await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
+  await expect(page.getByText('1 de 2 líneas')).toBeVisible();
+});
+
+test('its answer gets lost: the same is sent again and counts once', async ({ app, office, page }) => {
+  await pickPack(app, office, page);
+  const before = inStock(office, 'OB-7701');
+  await scan(page, '77', 3);
+  await expect(article(page, 'Salmón')).toContainText('Falta 1');
+  await loseAnswer(page, '**/PedidoCentralLinea/**', 'PUT');
+  await accept(page);
+  await expect(told(page)).toBeVisible();
+  await page.goBack();
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await expect(question(page)).toHaveCount(0);
+  await accept(page);
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(inStock(office, 'OB-7701')).toBe(before - 3);
+  expect(served(office)).toEqual([3, 0, 0]);
+});
+
+test('what was read and not accepted stands there again, though the tablet dies', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickPack(app, office, page);
+  await scan(page, '82');
+  await expect(article(page, 'Queso')).toContainText('Falta 1');
+  await page.goBack();
+  await expect(article(page, 'Queso')).toHaveCount(0);
+
+  await app.restart();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await pickOrder(app, office, WITH_PACK);
+  await answer(page, 'parcialmente validado', 'Sí');
+  await openPack(page);
+  await expect(article(page, 'Queso')).toContainText('Validado 1');
+  expect(served(office)).toEqual([0, 0, 0]);
+  await accept(page);
+  await expect.poll(() => served(office)).toEqual([0, 1, 0]);
+});
