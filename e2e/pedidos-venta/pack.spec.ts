@@ -60,7 +60,7 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   await article(page, 'Salmón').click();
   await expect(page.getByText('OB-7701 / 4 Uds.')).toBeVisible();
   await app.checkAccessibility();
-  await page.getByRole('button', { name: 'Cerrar' }).click();
+  await page.getByRole('dialog', { name: 'Lotes' }).getByRole('button', { name: 'Cerrar' }).click();
 
   await accept(page);
   await expect(told(page, 'Pedido validado')).toBeVisible();
@@ -68,6 +68,12 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   expect(inStock(office, 'OB-7701')).toBe(before - 4);
   await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.getByText('1 de 2 líneas')).toBeVisible();
+
+  await page.getByRole('button', { name: 'Validar Pedido' }).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect.poll(() => saleOrderOf(office, WITH_PACK).estado).toBe('V');
+  expect(saleOrderOf(office, WITH_PACK).lineas[0]!.unidValidadas).toBe('2.000');
+  expect(inStock(office, 'OB-7701')).toBe(before - 4);
 });
 
 test('its answer gets lost: the same is sent again and counts once', async ({ app, office, page }) => {

@@ -51,8 +51,8 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   private readonly linea = computed(() => this.picked.line(this.line()));
   protected readonly articles = computed(() => this.linea()?.articulos_asociados ?? []);
   protected readonly title = computed(() => {
-    const { articulo, datos_articulo } = this.linea() ?? {};
-    return `${datos_articulo?.nombre ?? ''} (${articulo})`;
+    const line = this.linea();
+    return line ? `${line.datos_articulo?.nombre ?? ''} (${line.articulo})` : '';
   });
   /** Where a code was read last. */
   protected readonly latest = signal(-1);
