@@ -60,7 +60,7 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   await article(page, 'Salmón').click();
   await expect(page.getByText('OB-7701 / 4 Uds.')).toBeVisible();
   await app.checkAccessibility();
-  await page.getByRole('dialog', { name: 'Lotes' }).getByRole('button', { name: 'Cerrar' }).click();
+  await page.locator('app-lots-info-popover').getByRole('button', { name: 'Cerrar' }).click();
 
   await accept(page);
   await expect(told(page, 'Pedido validado')).toBeVisible();
