@@ -23,6 +23,15 @@ it.each<[string, ReceivedLine, [kilos: number, pieces: number][], object]>([
     [[3.1, 4]],
     { unidValidadas: 4, peso_vol: 3.1 },
   ],
+  [
+    'at once what was counted before',
+    { unidPedidas: 3, unidValidadas: 3 },
+    [
+      [2.3, 1],
+      [2.2, 3],
+    ],
+    { unidValidadas: 3, peso_vol: 2.2 },
+  ],
   ['boxes', { cajasPedidas: 2 }, [[8, 2]], { unidValidadas: 0, cajasValidadas: 2, peso_vol: 8 }],
   [
     'pieces beside boxes',
