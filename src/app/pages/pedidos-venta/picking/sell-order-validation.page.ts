@@ -22,7 +22,7 @@ import { CodeReadings } from '../codes/code-readings';
 import { Weighing } from '../codes/weighing';
 import { orderAddress } from '../order-address';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isComplete, isWeighed } from '../picked/line-rules';
+import { controlsLots, isComplete, isWeighed, lacksWeight } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
@@ -79,7 +79,8 @@ export default class SellOrderValidationPage implements HoldsWork {
   protected readonly shown = computed((): readonly PedidoCentralLinea[] => {
     const lines = this.picking.displayedLineas();
     if (this.showHiddenLines()) return lines;
-    return lines.filter((line) => !isComplete(line) || this.resting.ids().has(lineKey(line)));
+    const isOpen = (line: PedidoCentralLinea) => !isComplete(line) || lacksWeight(line);
+    return lines.filter((line) => isOpen(line) || this.resting.ids().has(lineKey(line)));
   });
   protected readonly rows = new DrawnRows(
     this.shown,
