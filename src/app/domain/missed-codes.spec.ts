@@ -1,0 +1,33 @@
+import { afterEach, beforeEach, expect, it, vi } from 'vitest';
+
+import { MissedCodes } from './missed-codes';
+
+beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
+afterEach(() => void vi.useRealTimers());
+
+/** 'A!' is missed, 'A' taken; ' ' stands for the time to read what is missing. */
+function read(missed: MissedCodes, steps: string): void {
+  for (const [step, code, isMissed] of steps.matchAll(/(\w)(!?)| /g)) {
+    if (!code) vi.advanceTimersByTime(step.length * 4000);
+    else {
+      missed.read(code, false);
+      if (isMissed) missed.miss(code, 'Sin red');
+      else missed.take(code);
+    }
+  }
+}
+
+it.each([
+  ['ABA', ''],
+  ['AB!CD', 'Sin red\nB'],
+  ['A!AA!A', 'Sin red\n2 x A'],
+  ['A!B!C! B', 'Sin red\nA\nC'],
+  ['A!B!C! BA', 'Sin red\nC'],
+  ['A!A!B! A', 'Sin red\nA\nB'],
+  ['A!B! C', ''],
+  ['A! A!', 'Sin red\nA'],
+])('%s leaves %j', (steps, words) => {
+  const missed = new MissedCodes();
+  read(missed, steps);
+  expect(missed.words()).toBe(words);
+});
