@@ -1,28 +1,141 @@
-import { inject, Injectable } from '@angular/core';
+import { inject, Injectable, signal } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
 
+import { formatQuantity } from '../../../domain/formats';
+import { inTurn } from '../../../domain/in-turn';
+import { MissedCodes } from '../../../domain/missed-codes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SETTING } from '../../../models/settings';
+import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { isShort } from '../picked/line-rules';
+import { lineKey } from '../picked/order-lines';
+import { PickedOrder } from '../picked/picked-order';
 import { Picking } from '../picking/picking';
+import { CodigoArticulo, readInto, Refusal, UNKNOWN } from './reading';
+import { nameOf, pickedOf } from './words';
 
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
 export class CodeReadings {
+  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosVentaService);
+  private readonly picked = inject(PickedOrder);
   private readonly picking = inject(Picking);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
-  /** Codes are taken in the order in which they were read. */
+  private readonly works = toObservable(this.overlays.underWay);
+  private readonly inTurn = inTurn();
+  private readonly missed = new MissedCodes();
+
+  private readonly waiting = signal(0);
+  /** Codes that were read and haven't become anything yet. */
+  readonly onTheirWay = this.waiting.asReadonly();
+  private latestCode = '';
+  private latestLine?: PedidoCentralLinea;
+  /** Whose dialog is open. */
+  private edited?: { line: string };
+
+  /** Each is asked for at once and taken in the order of reading: nobody waits for the one before. */
   async checkBarCode(code: string): Promise<void> {
-    await Promise.resolve([this.picking, code]);
+    this.missed.read(code, this.waiting() > 0);
+    const lines = this.picking.lineasInHand();
+    const answer = this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
+    answer.catch(() => undefined); // it is told in its turn
+    // Whoever reads one piece after the other sees the same dialog count.
+    if (code !== this.latestCode) void this.overlays.giveWay();
+    this.latestCode = code;
+    const line = await this.whileWaiting(async () => {
+      // What is read while the order is being sent doesn't go with it.
+      const isFree = this.works.pipe(filter((works) => !works.length));
+      await firstValueFrom(isFree, { defaultValue: undefined });
+      return this.inTurn(() => this.take(code, answer, lines));
+    });
+    if (line) await this.show(line);
   }
 
   /** Those that were read have become what they are. */
-  settled(): Promise<void> {
-    return Promise.resolve();
+  async settled(): Promise<void> {
+    await this.whileWaiting(() => this.inTurn(() => Promise.resolve()));
   }
 
   /** For a line that was tapped, by its key. */
-  readonly askUserQuantity = oneAtATime(async (line: string) => {
-    await this.overlays.open(LineValidationModal, { line });
-  });
+  readonly askUserQuantity = oneAtATime((line: string) => this.edit({ line }));
+
+  private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {
+    this.waiting.update((codes) => codes + 1);
+    try {
+      return await work();
+    } finally {
+      this.waiting.update((codes) => codes - 1);
+    }
+  }
+
+  /** Gives the line as it is then, unless nothing became of the code. */
+  private async take(
+    code: string,
+    answer: Promise<CodigoArticulo | null>,
+    linesInHand: () => readonly PedidoCentralLinea[] | undefined,
+  ): Promise<PedidoCentralLinea | undefined> {
+    let known: CodigoArticulo | null;
+    try {
+      known = await answer;
+    } catch (failure) {
+      return this.refuse(code, { why: failure as Error });
+    }
+    const lines = linesInHand();
+    if (!lines) return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code, error: '' }] });
+    if (!known) return this.refuse(code, { why: UNKNOWN });
+    const outcome = readInto(lines, known, this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'NT');
+    if ('why' in outcome) return this.refuse(code, outcome);
+
+    this.picked.change(lineKey(outcome), () => outcome);
+    void this.picked.noteReading();
+    this.missed.take(code);
+    this.latestLine = outcome;
+    return outcome;
+  }
+
+  private refuse(code: string, { why, added, line }: Refusal): undefined {
+    this.helper.playBeep();
+    const amount = added ? ` (${formatQuantity(added.amount)} ${this.texts.get(added.unit)})` : '';
+    this.missed.miss(code, this.texts.say(why).trim() + amount, line && nameOf(line));
+    this.tellMissing();
+  }
+
+  /** In the dialog of the line while something is missing there, unless the next code has come by then. */
+  private async show(line: PedidoCentralLinea): Promise<void> {
+    const key = lineKey(line);
+    const isLatest = () => line === this.latestLine && !this.waiting();
+    if (!isShort(line) || this.edited?.line !== key) {
+      const isFree = isLatest() && (await this.overlays.giveWay());
+      if (isFree && isLatest() && isShort(line) && !this.picking.isLeft)
+        void this.edit({ line: key, isScanned: true });
+      else if (line === this.latestLine)
+        this.helper.displayToast(pickedOf(line, this.texts), { ...DONE, topic: 'scanned' });
+    }
+    this.tellMissing(); // what has just been told or opened has taken that away
+  }
+
+  private tellMissing(): void {
+    const missing = this.missed.words();
+    if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
+  }
+
+  private async edit(edited: { line: string; isScanned?: boolean }): Promise<void> {
+    this.edited = edited;
+    try {
+      await this.overlays.open(LineValidationModal, edited);
+    } finally {
+      if (this.edited === edited) this.edited = undefined;
+    }
+  }
 }

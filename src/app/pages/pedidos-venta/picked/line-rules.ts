@@ -14,9 +14,16 @@ export const signOf = (line: PedidoCentralLinea): 1 | -1 =>
   line.unidPedidasServidas < 0 || line.cajasPedidasServidas < 0 ? -1 : 1;
 
 /** Whether `added` would take what was picked beyond what is asked for. */
-export const isOver = (picked: number, added: number, wanted: number): boolean => {
-  const beyond = roundTo(picked + added - wanted, 3);
-  return wanted < 0 ? beyond < 0 : beyond > 0;
+export const isOver = (picked: number, added: number, wanted: number, sign = wanted < 0 ? -1 : 1): boolean =>
+  sign * roundTo(picked + added - wanted, 3) > 0;
+
+/** Something is still to be picked for it. */
+export const isShort = (line: PedidoCentralLinea): boolean => {
+  const isMissing = (picked: number, wanted: number) => signOf(line) * roundTo(wanted - picked, 3) > 0;
+  return (
+    isMissing(line.unidValidadas, line.unidPedidasServidas) ||
+    isMissing(line.cajasValidadas, line.cajasPedidasServidas)
+  );
 };
 
 /** Something was taken for it. */

@@ -18,26 +18,33 @@ export class PickedOrder {
   private consolidate?: ConsolidadoPreparacion;
   readonly copy = new DeviceCopy();
   private name = '';
-  private isDone = false;
+  private opening?: object;
 
   /** `isKept`: it is as the device has it, under this name. */
   open(name: string, consolidate: ConsolidadoPreparacion, order: PedidoCentral, isKept: boolean): void {
     this.name = name;
     this.consolidate = consolidate;
-    this.isDone = false;
+    this.opening = {};
     this.opened.set(order);
     this.copy.begin(isKept);
   }
 
+  /** What was asked for while it was open may come later: whether it still belongs here. */
+  stillOpen(): () => boolean {
+    const { opening } = this;
+    return () => !!opening && opening === this.opening;
+  }
+
   /** Another one is to be opened. */
   close(): void {
+    this.opening = undefined;
     this.opened.set(undefined);
     this.copy.begin();
   }
 
   /** The server has it: from now on nothing is kept. */
   end(): void {
-    this.isDone = true;
+    this.opening = undefined;
     this.copy.end();
   }
 
@@ -72,7 +79,7 @@ export class PickedOrder {
 
   async keep(): Promise<void> {
     const order = this.opened();
-    if (order && !this.isDone) await this.copy.write(this.name, { order });
+    if (order && this.opening) await this.copy.write(this.name, { order });
   }
 
   private isNoting = false;

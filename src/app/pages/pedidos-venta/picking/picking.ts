@@ -41,7 +41,7 @@ export class Picking {
   private readonly chosen = signal<ConsolidadoPreparacion | undefined>(undefined);
   readonly consolidate = this.chosen.asReadonly();
   private lock?: RecordLock;
-  private isLeft = false;
+  isLeft = false;
 
   private readonly individuos = signal<readonly Individuo[]>([]);
   readonly pendingIndividuos = computed(() => this.individuos().filter(({ pendiente }) => pendiente));
@@ -60,11 +60,14 @@ export class Picking {
   private readonly acceptedShort = signal<ReadonlySet<number>>(new Set());
 
   /** Those of the person for whom goods are being picked, or all. */
-  readonly displayedLineas = computed(() => {
+  readonly displayedLineas = computed(() => this.lineasOf(this.selected()));
+
+  /** For goods that are in somebody's hand: the same lines, whoever is chosen by then; none when the order was left. */
+  lineasInHand(): () => readonly PedidoCentralLinea[] | undefined {
     const individuo = this.selected();
-    const lines = this.picked.lines();
-    return individuo ? lines.filter((line) => contactOf(line) === individuo.contacto) : lines;
-  });
+    const isStillOpen = this.picked.stillOpen();
+    return () => (isStillOpen() ? this.lineasOf(individuo) : undefined);
+  }
 
   /** Under which the device keeps it, and it is sent. */
   get name(): string {
@@ -148,6 +151,11 @@ export class Picking {
     if (await this.picked.copy.leave()) return;
     const reply = (await released)?.reply;
     if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 2500 });
+  }
+
+  private lineasOf(individuo: Individuo | undefined): readonly PedidoCentralLinea[] {
+    const lines = this.picked.lines();
+    return individuo ? lines.filter((line) => contactOf(line) === individuo.contacto) : lines;
   }
 
   private async getConsolidates(): Promise<ConsolidadoPreparacion[]> {

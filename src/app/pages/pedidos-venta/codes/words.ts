@@ -1,0 +1,30 @@
+import { formatQuantity, formatWeight } from '../../../domain/formats';
+import { Texts } from '../../../services/texts';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { isWeighed, weightOf } from '../picked/line-rules';
+
+export const STOCK_UNKNOWN = 'No se ha podido leer las undiades y/o peso del código de barras leído';
+
+export const fewerUnits = (inStock: number, picked: number): string =>
+  `Hay menos unidades en stock (${formatQuantity(inStock)} Uds) de las que se quiere validar (${formatQuantity(picked)} Uds)`;
+
+export const lessWeight = (inStock: number, picked: number): string =>
+  `Hay menos peso en stock (${formatQuantity(inStock)} Kgs) del que se quiere validar (${formatQuantity(picked)} Kgs)`;
+
+export const nameOf = ({ datos_articulo, articulo }: PedidoCentralLinea): string =>
+  `${datos_articulo?.nombre ?? ''} (${articulo})`;
+
+/** How much of a line has been picked. */
+export function pickedOf(line: PedidoCentralLinea, texts: Texts): string {
+  const amounts = [
+    { picked: line.cajasValidadas, wanted: line.cajasPedidasServidas, unit: texts.get('BOXES') },
+    { picked: line.unidValidadas, wanted: line.unidPedidasServidas, unit: texts.get('UNITS') },
+  ]
+    .filter(({ picked, wanted }) => picked || wanted)
+    .map(
+      ({ picked, wanted, unit }) =>
+        `${unit}: ${formatQuantity(picked)} ${texts.get('OF')} ${formatQuantity(wanted)}`,
+    );
+  if (isWeighed(line.datos_articulo)) amounts.push(formatWeight(weightOf(line)));
+  return `${nameOf(line)}\n${amounts.join(' - ')}`;
+}
