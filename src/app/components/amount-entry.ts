@@ -82,7 +82,7 @@ export class AmountEntry {
   readonly invalid = input(false);
   readonly amount = input.required<Numeric>();
   /** One of another kind may be so too: a button beside it, or the keys on the screen, change its sign. */
-  readonly belowZero = input(false);
+  readonly belowZero = input<boolean | 'always'>(false);
   /** So many characters at the most, the comma and a minus included. */
   readonly maxLength = input<number>();
   /** How the number is written once its field has been left. */

@@ -16,7 +16,7 @@ import { AmountField } from './amount-field';
 })
 class Host {
   readonly amount = signal<Numeric>('2.50');
-  readonly belowZero = signal(false);
+  readonly belowZero = signal<boolean | 'always'>(false);
   readonly decimals = signal(0);
   /** What the host makes of an empty field. */
   readonly none = signal<0 | null>(null);
@@ -61,6 +61,18 @@ it('takes a minus only where there may be one', async () => {
   host.belowZero.set(true);
   await fixture.whenStable();
   expect(await type('-18,5-')).toEqual(['-18,5', -18.5]);
+});
+
+it.each([
+  ['2,05', '-2,05', -2.05],
+  ['-2', '-2', -2],
+  ['0,5', '-0,5', -0.5],
+  ['0', '0', 0],
+  ['', '', null],
+])('writes the minus itself where there always is one: “%s”', async (typed, shown, amount) => {
+  host.belowZero.set('always');
+  await fixture.whenStable();
+  expect(await type(typed)).toEqual([shown, amount]);
 });
 
 it('shows what the amount becomes, with its decimals while nobody types', async () => {

@@ -17,8 +17,11 @@ export class AmountField {
   private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
 
   readonly appAmount = input.required<Numeric>();
-  /** A temperature may lie below zero. Stock that is taken never does: it would grow. */
-  readonly belowZero = input(false);
+  /**
+   * A temperature may lie below zero. Stock that is taken never does: it would grow. What comes back always does: the
+   * field writes the minus itself, as the keys for numbers have none.
+   */
+  readonly belowZero = input<boolean | 'always'>(false);
   /** So many decimals show at least while nobody is typing, as in the figures beside it. */
   readonly decimals = input(0);
   /** How the number is written once the field has been left; it reads and gives a point. */
@@ -39,7 +42,8 @@ export class AmountField {
   protected take(): void {
     const { value, selectionEnd } = this.field;
     const [whole = '', ...decimals] = value.replace(/[^\d.,]/g, '').split(/[.,]/);
-    const sign = this.belowZero() && value.startsWith('-') ? '-' : '';
+    const isMeant = this.belowZero() === 'always' && (Number(whole) || decimals.length);
+    const sign = isMeant || (this.belowZero() && value.startsWith('-')) ? '-' : '';
     const text = sign + whole + (decimals.length ? `,${decimals.join('')}` : '');
     if (text !== value) {
       const caret = (selectionEnd ?? value.length) + text.length - value.length;

@@ -1,6 +1,6 @@
 import { TextKey } from '../../../models/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isPack, isWeighed, signOf } from '../picked/line-rules';
+import { controlsLots, isPack, isWeighed } from '../picked/line-rules';
 
 /** Boxes or units: where a line tells how many, and what its fields are called. */
 interface Quantity {
@@ -58,7 +58,3 @@ export function isWeighedAsWhole(line: PedidoCentralLinea): boolean {
   if (!isWeighed(article) || isPack(article)) return false;
   return !controlsLots(article) || (assignsLots(line) && !line.lotes?.length);
 }
-
-/** Goods that come back are counted below 0, and the keys for numbers have no minus on some devices. */
-export const signed = (line: PedidoCentralLinea, amount: number): number =>
-  signOf(line) < 0 ? -Math.abs(amount) + 0 : amount;

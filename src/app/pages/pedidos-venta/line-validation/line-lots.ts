@@ -25,7 +25,7 @@ import { PedidosVentaService } from '../pedidos-venta.service';
 import { isComplete, isWeighed, signOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
-import { LotAmount, OF_LOTS, quantitiesOf, signed } from './line-amounts';
+import { OF_LOTS, quantitiesOf } from './line-amounts';
 import {
   canBeSaved,
   excessOf,
@@ -62,7 +62,7 @@ export class LineLots implements OnDestroy {
   protected readonly QUANTITIES = OF_LOTS;
 
   readonly line = input.required<PedidoCentralLinea>();
-  protected readonly isReturn = computed(() => signOf(this.line()) < 0);
+  protected readonly belowZero = computed(() => signOf(this.line()) < 0 && 'always');
   protected readonly isWeighed = computed(() => isWeighed(this.line().datos_articulo));
   protected readonly isComplete = computed(() => isComplete(this.line()));
 
@@ -106,17 +106,13 @@ export class LineLots implements OnDestroy {
     this.manual.update((lot) => lot && withTyped(lot, name, typed));
   }
 
-  protected enterAmount(name: LotAmount, typed: number | null): void {
-    this.enter(name, signed(this.line(), typed ?? 0));
-  }
-
   protected deleteLot(place: number): void {
     this.picked.change(lineKey(this.line()), (line) => withoutLot(line, place));
   }
 
   protected weigh(place: number, typed: number | null): void {
     this.byHand.take(typed, (weight) => {
-      this.picked.change(lineKey(this.line()), (line) => weighedLot(line, place, signed(line, weight)));
+      this.picked.change(lineKey(this.line()), (line) => weighedLot(line, place, weight));
     });
   }
 

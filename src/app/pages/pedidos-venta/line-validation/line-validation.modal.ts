@@ -37,7 +37,6 @@ import {
   isByKilo,
   isWeighedAsWhole,
   quantitiesOf,
-  signed,
   TypedAmount,
   typedQuantitiesOf,
 } from './line-amounts';
@@ -105,7 +104,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
   protected readonly isPack = computed(() => isPack(this.now().datos_articulo));
   protected readonly hasLots = computed(() => controlsLots(this.now().datos_articulo) && !this.isPack());
   protected readonly assignsLots = computed(() => assignsLots(this.now()));
-  protected readonly isReturn = computed(() => signOf(this.now()) < 0);
+  protected readonly belowZero = computed(() => signOf(this.now()) < 0 && 'always');
   protected readonly isWeighedAsWhole = computed(() => isWeighedAsWhole(this.now()));
   protected readonly weight = computed(() => weightOf(this.now()));
 
@@ -157,7 +156,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
 
   protected enter(name: TypedAmount, typed: number | null): void {
     this.byHand.take(typed, (amount) => {
-      this.picked.change(this.line(), (line) => ({ ...line, [name]: signed(line, amount) }));
+      this.picked.change(this.line(), (line) => ({ ...line, [name]: amount }));
     });
   }
 
