@@ -129,8 +129,7 @@ test('what comes back is counted below zero, whatever the keys can write', async
   const lot = lotOf(office, 'OB-7401');
   await tap(page, 'Añadir lote manualmente');
   await page.keyboard.type(`${lot.idRegistro}\n\n2\n2,45\n`);
-  await expect(lots(page)).toContainText('-2');
-  await expect(field(page, 'Kgs validados')).toHaveValue('-2,450');
+  await expect(lots(page)).toContainText('-2,450');
   await tap(page, 'Aceptar');
   await line(page, 'Aceite').locator('.main').click();
   await expect(field(page, 'Unidades validadas')).toBeFocused();

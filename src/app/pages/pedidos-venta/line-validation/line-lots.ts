@@ -16,11 +16,12 @@ import { AskedFields } from '../../../components/asked-fields';
 import { FormField } from '../../../components/form-field';
 import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { HelperService } from '../../../services/helper.service';
 import { Messages } from '../../../services/messages';
 import { Texts } from '../../../services/texts';
-import { PedidoCentralLinea } from '../pedido-venta';
+import { LoteServido, PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { isComplete, isWeighed, signOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
@@ -34,7 +35,6 @@ import {
   NO_LOT,
   noSuchLot,
   searchedLot,
-  weighedLot,
   withLot,
   withoutLot,
   withTyped,
@@ -44,7 +44,7 @@ import { TypedByHand } from './typed-by-hand';
 /** The lots from which a line was picked. One whose label can't be read is typed here. */
 @Component({
   selector: 'app-line-lots',
-  imports: [AmountEntry, FormField, Icon, IonButton, QuantityFormatPipe, TextPipe],
+  imports: [AmountEntry, FormField, Icon, IonButton, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './line-lots.html',
   styleUrls: ['../../../components/line-sheet.scss', './line-lots.scss'],
   host: { '(keydown.enter)': '$event.stopPropagation(); asked.goOn($event, save)' },
@@ -65,6 +65,9 @@ export class LineLots implements OnDestroy {
   protected readonly belowZero = computed(() => signOf(this.line()) < 0 && 'always');
   protected readonly isWeighed = computed(() => isWeighed(this.line().datos_articulo));
   protected readonly isComplete = computed(() => isComplete(this.line()));
+
+  /** The lot whose weight somebody is typing, by its place. */
+  private readonly weighing = signal<number | undefined>(undefined);
 
   /** None while nobody types one. */
   protected readonly manual = signal<ManualLot | undefined>(undefined);
@@ -110,10 +113,24 @@ export class LineLots implements OnDestroy {
     this.picked.change(lineKey(this.line()), (line) => withoutLot(line, place));
   }
 
+  /** Its label didn't tell the weight: the field stays until it has been left. */
+  protected isBeingWeighed(lot: LoteServido, place: number): boolean {
+    return !lot.peso_vol || this.weighing() === place;
+  }
+
   protected weigh(place: number, typed: number | null): void {
-    this.byHand.take(typed, (weight) => {
-      this.picked.change(lineKey(this.line()), (line) => weighedLot(line, place, weight));
+    this.weighing.set(place);
+    this.byHand.take(typed, (peso_vol) => {
+      this.picked.change(lineKey(this.line()), (line) => ({
+        ...line,
+        lotes: line.lotes?.map((lot, at) => (at === place ? { ...lot, peso_vol } : lot)),
+      }));
     });
+  }
+
+  protected endWeighing(): void {
+    this.byHand.settle();
+    this.weighing.set(undefined);
   }
 
   /** Adds what was typed to the line, once however often it is tapped; false when that can't be. */

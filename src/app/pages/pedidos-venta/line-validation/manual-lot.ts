@@ -83,12 +83,3 @@ export function withoutLot(line: PedidoCentralLinea, place: number): PedidoCentr
     cajasValidadas: sum([line.cajasValidadas, -cajasServidas]),
   };
 }
-
-export const weighedLot = (
-  line: PedidoCentralLinea,
-  place: number,
-  peso_vol: number,
-): PedidoCentralLinea => ({
-  ...line,
-  lotes: line.lotes?.map((lot, at) => (at === place ? { ...lot, peso_vol } : lot)),
-});
