@@ -46,7 +46,7 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   for (const count of [1, 2, 2, 1]) await scan(page, '77', count);
   await scan(page, '82', 2);
   release();
-  await expect(told(page, '(3 + 2) es mayor a las pedidas (4)')).toBeVisible();
+  await expect(told(page, '(3 + 2) es mayor a las pedidas (4)\nSalmón')).toBeVisible();
   await expect(article(page, 'Salmón')).toContainText('Falta 0');
   await expect(article(page, 'Queso')).toContainText('Falta 0');
   await app.checkAccessibility();
@@ -91,6 +91,26 @@ test('its answer gets lost: the same is sent again and counts once', async ({ ap
   await expect(told(page, 'Pedido validado')).toBeVisible();
   expect(inStock(office, 'OB-7701')).toBe(before - 3);
   expect(served(office)).toEqual([3, 0, 0]);
+});
+
+test('what is read while the rest is being recorded waits for the next time', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickPack(app, office, page);
+  await scan(page, '77');
+  await expect(article(page, 'Salmón')).toContainText('Validado 1');
+  const release = office.holdBack(/PedidoCentralLinea/);
+  const recorded = page.waitForResponse(/PedidoCentralLinea/);
+  await accept(page);
+  await scan(page, '82');
+  release();
+  await recorded;
+  await expect(article(page, 'Queso')).toContainText('Validado 1');
+  await accept(page);
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(served(office)).toEqual([1, 1, 0]);
 });
 
 test('what was read and not accepted stands there again, though the tablet dies', async ({

@@ -82,7 +82,7 @@ export class PedidosVentaService {
     return this.leer(empresa, restaurante, almacen, code);
   }
 
-  private leer<T>(...codes: (string | undefined)[]): Promise<T | null> {
+  private async leer<T>(...codes: (string | undefined)[]): Promise<T | null> {
     const path = `api/ElementoGestion/Articulo/CodigoEAN/${codes.map(segment).join('/')}`;
     return askAgain(() => this.api.get(path));
   }

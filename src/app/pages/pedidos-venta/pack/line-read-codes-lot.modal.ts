@@ -9,6 +9,7 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
+import { MissedCodes } from '../../../domain/missed-codes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isOutage } from '../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../services/dialog';
@@ -57,7 +58,10 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   /** Where a code was read last. */
   protected readonly latest = signal(-1);
 
+  /** An answer may come when another order is on the screen. */
+  private readonly isStillOpen = this.picked.stillOpen();
   private readonly inTurn = inTurn();
+  private readonly missed = new MissedCodes();
   /** Codes that were read and have become nothing yet. */
   private waiting = 0;
   private isSending = false;
@@ -69,23 +73,30 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     const { order } = this;
     const line = this.linea();
     if (!code || !order || !line) return;
+    this.missed.read(code, this.waiting > 0);
     this.waiting++;
-    try {
-      const asking = this.pedidos.leerCodigoDeAlmacen<PiezaLeida>(line, order, code);
-      asking.catch(() => undefined); // until its turn comes
-      await this.overlays.loading(READING, () =>
-        this.inTurn(async () => this.processBarcode((await asking) ?? {})),
-      );
-    } catch (failure) {
-      this.helper.playBeep();
-      this.helper.displayToast(failure as Error);
-    } finally {
-      this.waiting--;
-    }
+    const asking = this.pedidos.leerCodigoDeAlmacen<PiezaLeida>(line, order, code);
+    asking.catch(() => undefined); // it is told in its turn
+    await this.overlays.loading(READING, () => this.inTurn(() => this.processBarcode(code, asking)));
   }
 
-  private processBarcode(piece: PiezaLeida): void {
-    if (!this.isStillPicked()) return;
+  private async processBarcode(code: string, asking: Promise<PiezaLeida | null>): Promise<void> {
+    let piece: PiezaLeida | null = null;
+    try {
+      piece = await asking;
+      if (this.isStillOpen()) this.findIngredientInList(piece ?? {});
+      this.missed.take(code);
+    } catch (failure) {
+      this.helper.playBeep();
+      const article = this.articles().find(({ articulo }) => String(articulo) === String(piece?.articulo));
+      this.missed.miss(code, this.texts.say(failure as Error), article?.data?.nombre);
+    }
+    this.waiting--;
+    const missing = this.missed.words(); // the next reading has taken it away
+    if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
+  }
+
+  private findIngredientInList(piece: PiezaLeida): void {
     const before = this.articles();
     const after = findIngredientInList(before, piece, this.texts.get('E:BARCODE_NOT_FOUND_IN_LIST'));
     this.change(after);
@@ -120,8 +131,7 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
       this.isUnanswered = !reply;
       if (!reply) return this.helper.displayToast('E:CHANGE_NOT_RECORDED');
       const [answer] = listOf<ReceivedLine>(reply);
-      if (answer && this.isStillPicked())
-        this.picked.replace(this.line(), (held) => withAnswer(held, answer));
+      if (answer && this.isStillOpen()) this.picked.replace(this.line(), (held) => withAnswer(held, answer));
       if (this.waiting) return; // somebody reads on
       this.helper.displayToast('ORDER_VALIDATED', DONE);
       await this.close();
@@ -131,11 +141,6 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     } finally {
       this.isSending = false;
     }
-  }
-
-  /** An answer may come when another order is on the screen. */
-  private isStillPicked(): boolean {
-    return this.picked.order()?.numped === this.order?.numped;
   }
 
   hasWork(): boolean {

@@ -1,7 +1,7 @@
 import { isGiven, numberOrZero, roundTo, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { ArticuloAsociado, LotePack, PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots } from '../picked/line-rules';
+import { controlsLots, isOver } from '../picked/line-rules';
 import { lineFrom, ReceivedLine } from '../picked/order-lines';
 import { BOX, NO_LOT, NO_LOT_RECORD, NOT_IN_STOCK, tooMany } from './words';
 
@@ -53,12 +53,11 @@ export function findIngredientInList(
 
   const same = articles.filter(({ articulo }) => String(articulo) === String(piece.articulo));
   const article = same.find((one) => hasRoom(one, units)) ?? same[0];
-  const comesBack = !!article && orderedOf(article) < 0;
-  if (!comesBack && !isInStock(articles, piece, units)) throw new Error(NOT_IN_STOCK);
+  const sign = article ? signOf(article) : 1;
+  if (sign > 0 && !isInStock(articles, piece, units)) throw new Error(NOT_IN_STOCK);
   if (!article) throw new Error(`${notInPack}. Lote: ${piece.lote}`);
   if (!hasRoom(article, units)) throw new Error(tooMany(servedOf(article), units, orderedOf(article)));
 
-  const sign = comesBack ? -1 : 1;
   const added = withPiece(article, piece, sign * units, sign * numberOrZero(piece.peso));
   return articles.map((one) => (one === article ? added : one));
 }
@@ -69,9 +68,11 @@ function unitsIn({ cantidad, unidades_caja }: PiezaLeida): number {
   return 1;
 }
 
-/** Goods that come back are counted below 0. */
+/** -1 for goods that come back, which are counted below 0. */
+const signOf = (article: ArticuloAsociado): 1 | -1 => (orderedOf(article) < 0 ? -1 : 1);
+
 const hasRoom = (article: ArticuloAsociado, units: number): boolean =>
-  roundTo(Math.abs(servedOf(article)) + units - Math.abs(orderedOf(article)), 3) <= 0;
+  !isOver(servedOf(article), signOf(article) * units, orderedOf(article));
 
 /** The stock is down by what the server knows of; what was read since comes on top. */
 function isInStock(articles: readonly ArticuloAsociado[], piece: PiezaLeida, units: number): boolean {
