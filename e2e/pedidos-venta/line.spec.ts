@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { articleEan } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
@@ -58,6 +59,24 @@ test('a number and Enter pick a line; what was typed is in the order however the
   await expect(dialog(page)).toHaveCount(0);
   await expect(line(page, 'Vino')).toContainText('Cajas validadas: 2');
   expect(await sent(office, page, EVERYDAY, '87')).toMatchObject({ cajasValidadas: '2.000' });
+});
+
+test('codes that are read over the field with the cursor add their pieces to what was typed there', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openLine(app, office, page, EVERYDAY, 'Aceite');
+  await expect(field(page, 'Unidades validadas')).toBeFocused();
+  await page.keyboard.type('1');
+  await page.waitForTimeout(150); // a hand lets go of the keys and takes the scanner
+  await page.keyboard.type(`${articleEan('60')}\n`);
+  await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 2');
+  await expect(field(page, 'Unidades validadas')).toHaveValue('2');
+  await expect(field(page, 'Unidades validadas')).not.toBeFocused();
+  await page.keyboard.type(`${articleEan('60')}\n`);
+  await expect(dialog(page)).toHaveCount(0);
+  expect(await sent(office, page, EVERYDAY, '60')).toMatchObject({ unidValidadas: '3.000' });
 });
 
 test('a lot without a label is typed in: checked, added once, and taken along by the end', async ({
