@@ -5,41 +5,39 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
 const OIL = '6113'; // two bottles, without lots
 const PUPILS = '6110'; // for two groups, and a line for nobody
 const SAVE = '**/PedidoCentral/1/**';
-const YEAR = new Date().getFullYear();
 
-const orderOf = ({ data }: BackOffice, numped: string) =>
-  data.saleOrders.find((order) => order.numped === numped)!;
 const saves = ({ requests }: BackOffice) =>
   requests.filter(({ method, path }) => method === 'PUT' && path.includes('/PedidoCentral/'));
 
 const send = (page: Page) => page.getByRole('button', { name: 'Validar Pedido' });
 const packages = (page: Page) => page.locator('app-packages-input');
 
-async function openOrder(app: App, page: Page, numped: string): Promise<void> {
+async function openOrder(app: App, office: BackOffice, page: Page, numped: string): Promise<void> {
   await app.open();
   await app.goTo('/sell-orders');
   await expect(page.locator('app-sell-orders')).toBeVisible();
-  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${numped}`);
+  await pickOrder(app, office, numped);
   await expect(page.locator('ion-footer').getByText(numped)).toBeVisible();
 }
 
 /** Its delivery note is made at the end, and nobody is warned. */
 async function pickOil(app: App, office: BackOffice, page: Page): Promise<void> {
-  orderOf(office, OIL).aviso = '';
+  saleOrderOf(office, OIL).aviso = '';
   office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
-  await openOrder(app, page, OIL);
+  await openOrder(app, office, page, OIL);
   await page.getByRole('button', { name: 'Igualar' }).click();
 }
 
 test('what was picked is sent at once where nothing is to be asked', async ({ app, office, page }) => {
-  orderOf(office, OIL).aviso = '';
-  await openOrder(app, page, OIL);
+  saleOrderOf(office, OIL).aviso = '';
+  await openOrder(app, office, page, OIL);
   await page.getByRole('button', { name: 'Igualar' }).click();
   await send(page).dblclick();
   await expect(told(page, 'Pedido validado')).toBeVisible();
@@ -47,7 +45,7 @@ test('what was picked is sent at once where nothing is to be asked', async ({ ap
   expect(saves(office)).toHaveLength(1);
   expect(saves(office)[0]!.body).toMatchObject({ desbloquea: true, lineas: [{ unidValidadas: 2 }] });
   expect(saves(office)[0]!.body).not.toHaveProperty('picking_venta_generar_albaran');
-  expect(orderOf(office, OIL)).toMatchObject({ estado: 'V', bloqueos: [] });
+  expect(saleOrderOf(office, OIL)).toMatchObject({ estado: 'V', bloqueos: [] });
 });
 
 test('the delivery note is made once, and the printer labels each crate', async ({ office, workstation }) => {
@@ -88,7 +86,7 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   const { parameters } = office.data;
   parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '2';
   parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
-  await openOrder(app, page, OIL);
+  await openOrder(app, office, page, OIL);
   const closed = () => expect(question(page)).toHaveCount(0);
 
   await send(page).click();
@@ -163,7 +161,7 @@ test('who comes back to an order that was closed without an answer learns it', a
   await expect(told(page, 'conexión')).toBeVisible();
   await page.goBack();
   await reconnect();
-  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${OIL}`);
+  await pickOrder(app, office, OIL);
   await answer(page, `Pedido ${OIL}`, 'OK');
   await expect(page.locator('app-sell-order-validation')).toBeHidden();
   await expect(told(page, 'estado válido')).toHaveCount(0);
@@ -224,43 +222,82 @@ test('an answer that is neither yes nor no leaves the order open', async ({ app,
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
 });
 
+/** To the choice of those for whom the goods are. */
+async function openForPupils(app: App, office: BackOffice, page: Page): Promise<void> {
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
+  await app.open();
+  await pickOrder(app, office, PUPILS, '&origin=tasks-today');
+  await expect(people(page)).toHaveText([/infantil/, /primaria/]);
+}
+const people = (page: Page) => page.getByRole('button', { name: /^Comedor/ });
+
+async function saveWithShortage(page: Page, name: string, outcome: string): Promise<void> {
+  await people(page).filter({ hasText: name }).click();
+  await page.getByRole('button', { name: 'Guardar preparación' }).click();
+  await answer(page, 'Este individuo no está validado', 'Validar Pedido');
+  await expect(told(page, outcome)).toBeVisible();
+}
+
+const savedInTurn = (office: BackOffice) =>
+  saves(office).map(({ body }) => {
+    const { desbloquea, picking_venta_generar_albaran, lineas } = body as Record<string, unknown>;
+    return [desbloquea, picking_venta_generar_albaran, (lineas as unknown[]).length];
+  });
+
 test('goods of several people are saved for one after the other, those for nobody at the end', async ({
   app,
   office,
   page,
 }) => {
-  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
-  const people = page.getByRole('button', { name: /^Comedor/ });
-  const save = async (name: string, outcome: string) => {
-    await people.filter({ hasText: name }).click();
-    await page.getByRole('button', { name: 'Guardar preparación' }).click();
-    await answer(page, 'Este individuo no está validado', 'Validar Pedido');
-    await expect(told(page, outcome)).toBeVisible();
-  };
-  await app.open();
-  await app.goTo(`/sell-order-validation?anyped=${YEAR}&numped=${PUPILS}&origin=tasks-today`);
-  await expect(people).toHaveText([/infantil/, /primaria/]);
-  await save('infantil', 'Preparación guardada');
-  await expect(people).toHaveCount(2); // there may be more of it by now
-  orderOf(office, PUPILS).aviso = 'Falta la firma';
-  await save('primaria', 'Falta la firma');
-  await expect(people).toHaveCount(0);
+  await openForPupils(app, office, page);
+  await saveWithShortage(page, 'infantil', 'Preparación guardada');
+  await expect(people(page)).toHaveCount(2); // there may be more of it by now
+  saleOrderOf(office, PUPILS).aviso = 'Falta la firma';
+  await saveWithShortage(page, 'primaria', 'Falta la firma');
+  await expect(people(page)).toHaveCount(0);
   await expect(page.getByRole('listitem')).toHaveCount(5);
 
-  orderOf(office, PUPILS).aviso = '';
+  saleOrderOf(office, PUPILS).aviso = '';
   await send(page).click();
   await answer(page, 'no se ha validado completamente', 'Validar Pedido');
   await answer(page, 'albarán', 'Generar albarán');
   await expect(told(page, 'Pedido validado')).toBeVisible();
-  const sent = saves(office).map(({ body }) => body as Record<string, unknown>);
-  expect(
-    sent.map(({ desbloquea, picking_venta_generar_albaran: note, lineas }) => [
-      ...[desbloquea, note],
-      (lineas as unknown[]).length,
-    ]),
-  ).toEqual([
+  expect(savedInTurn(office)).toEqual([
     [false, '0', 2],
     [false, '0', 2],
     [true, '1', 5],
   ]);
+});
+
+test('the last of several people ends the order, after a question where others lack something', async ({
+  app,
+  office,
+  page,
+}) => {
+  const order = saleOrderOf(office, PUPILS);
+  order.lineas = order.lineas.filter(({ contacto }) => contacto !== '0');
+  for (const one of order.lineas) one.ficha = { controlar_lotes: 'N' };
+  await openForPupils(app, office, page);
+  const pick = async (name: string, units: string) => {
+    await line(page, name).locator('.main').click();
+    await expect(page.getByLabel('Unidades validadas')).toBeFocused();
+    await page.keyboard.type(`${units}\n`);
+    await expect(page.locator('app-line-validation-modal')).toHaveCount(0);
+  };
+  const primaria = people(page).filter({ hasText: 'primaria' });
+  await primaria.click();
+  await pick('Pan', '12');
+  await primaria.click(); // its goods wait until those of the others are saved
+  await saveWithShortage(page, 'infantil', 'Preparación guardada');
+  await primaria.click();
+  await pick('Natillas', '8');
+  await page.getByRole('button', { name: 'Guardar preparación' }).click();
+  await answer(page, 'El pedido no se ha validado completamente', 'Validar Pedido');
+  await answer(page, 'albarán', 'Guardar pedido');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(savedInTurn(office)).toEqual([
+    [false, '0', 2],
+    [true, '0', 2],
+  ]);
+  expect(order.lineas.map(({ unidValidadas }) => Number(unidValidadas))).toEqual([0, 12, 0, 8]);
 });
