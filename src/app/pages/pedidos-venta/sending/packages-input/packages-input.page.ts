@@ -23,6 +23,9 @@ export interface Packages {
 /** Nobody fills more crates for one order: the rest are slips of the finger. */
 const MOST = 1000;
 
+const inPackages = (typed: number | null): number =>
+  Number.isInteger(typed) ? limitNumericValue(typed, MOST) : 0;
+
 /** Asks for the packages of an order, of which each gets a label, and for remarks on its delivery. */
 @Component({
   selector: 'app-packages-input',
@@ -48,14 +51,21 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
   }
 
   protected count(typed: number | null): void {
-    const bultos = Number.isInteger(typed) ? limitNumericValue(typed, MOST) : 0;
-    this.bultos.set(bultos);
-    // What is typed next takes the place of the 0.
-    if (typed && !bultos) afterNextRender(() => this.first().focus(), { injector: this.injector });
+    this.bultos.set(typed ?? 0);
+    if (inPackages(typed) === typed || !typed) return;
+    // Not before the field has seen what was typed there: it would go on showing it.
+    this.afterwards(() => {
+      this.bultos.set(0);
+      this.afterwards(() => this.first().focus()); // what is typed next takes the place of the 0
+    });
+  }
+
+  private afterwards(work: () => void): void {
+    afterNextRender(work, { injector: this.injector });
   }
 
   protected save(): Promise<void> {
-    return this.close({ bultos: this.bultos(), observ_reparto: this.observ_reparto() });
+    return this.close({ bultos: inPackages(this.bultos()), observ_reparto: this.observ_reparto() });
   }
 
   /** What is sent next goes with what was known before. */
