@@ -1,4 +1,6 @@
-import { answer, expect, question, test, told } from '../app.ts';
+import type { Page } from '@playwright/test';
+
+import { answer, type App, expect, question, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -53,9 +55,16 @@ test('what can’t be picked says why, and is nobody’s afterwards', async ({ a
   expect(saleOrderOf(office, IN_PARTS).bloqueos).toEqual([]);
 });
 
+/** It puts the restaurant of its orders in force, under which the device keeps what was picked. */
+async function openList(app: App, page: Page): Promise<void> {
+  await app.goTo('/sell-orders');
+  await expect(page.locator('[appSellOrderCard]').first()).toBeVisible();
+}
+
 test('the app dies, and the same device goes on; a “no” begins anew', async ({ app, office, page }) => {
   office.configureDevice('DEMO', { tov_zantivo_picking_venta_validar_click: true });
   await app.open();
+  await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   const equalise = () => page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
   await equalise();
@@ -63,6 +72,7 @@ test('the app dies, and the same device goes on; a “no” begins anew', async 
 
   await app.restart();
   await expect(page.locator('app-menu')).toBeVisible();
+  await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   await expect(question(page, AGAIN)).toBeVisible();
   await page.goBack(); // no answer: nothing is lost
@@ -74,6 +84,7 @@ test('the app dies, and the same device goes on; a “no” begins anew', async 
   await expect(page.getByText('1 de 8 líneas')).toBeVisible();
   await app.restart();
   await expect(page.locator('app-menu')).toBeVisible();
+  await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   await answer(page, AGAIN, 'No');
   await expect(page.getByText('0 de 8 líneas')).toBeVisible();
@@ -86,7 +97,7 @@ test('without a network the page is left and what was picked is kept', async ({
   page,
 }) => {
   await app.open();
-  await app.goTo('/sell-orders');
+  await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   await expect(line(page, 'Vinagreta')).toBeVisible();
   await context.setOffline(true);
