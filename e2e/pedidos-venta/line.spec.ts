@@ -113,6 +113,10 @@ test('a lot without a label is typed in: checked, added once, and taken along by
   await page.keyboard.type(lotOf(office, 'OB-2502').idRegistro);
   await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
   await answer(page, 'no se guardará', 'Seguir aquí');
+  await field(page, 'NºLote interno').click();
+  await page.keyboard.type(`${articleEan('77')}\n`); // the next code doesn't take it away either
+  await expect(told(page, /Salmón.*1 de 8/s)).toBeVisible();
+  await expect(field(page, 'NºLote interno')).toHaveValue(lotOf(office, 'OB-2502').idRegistro);
   await field(page, 'Unid validadas').fill('2');
   await tap(page, 'Aceptar');
   await expect(dialog(page)).toHaveCount(0);
