@@ -19,6 +19,7 @@ const openPack = async (page: Page) => {
 const pickPack = async (app: App, office: BackOffice, page: Page) => {
   await app.open();
   await pickOrder(app, office, WITH_PACK);
+  await expect(page.getByRole('button', { name: 'Igualar' })).toHaveCount(1); // a pack has lots to name
   await openPack(page);
 };
 const article = (page: Page, name: string) => page.locator('[appServedRow]', { hasText: name });

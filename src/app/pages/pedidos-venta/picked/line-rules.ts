@@ -44,6 +44,12 @@ export const showScale = (article: DatosArticulo | undefined): boolean =>
 export const countedIn = (line: PedidoCentralLinea): 'unidValidadas' | 'cajasValidadas' =>
   line.cajasPedidasServidas && !line.unidPedidasServidas ? 'cajasValidadas' : 'unidValidadas';
 
+/** One tap can say that all of it was picked: there are no lots to name, in a pack neither, and nothing to weigh. */
+export const allowMatchQuantities = ({ datos_articulo, articulos_asociados }: PedidoCentralLinea): boolean =>
+  !isWeighed(datos_articulo) &&
+  !controlsLots(datos_articulo) &&
+  !articulos_asociados?.some(({ data }) => controlsLots(data));
+
 /** A pack is made of other articles. */
 export const isPack = (article: DatosArticulo | undefined): boolean => article?.tipo_combinado === 'T';
 

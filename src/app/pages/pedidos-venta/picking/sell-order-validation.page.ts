@@ -22,7 +22,7 @@ import { CodeReadings } from '../codes/code-readings';
 import { Weighing } from '../codes/weighing';
 import { orderAddress } from '../order-address';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isComplete, isWeighed, lacksWeight } from '../picked/line-rules';
+import { allowMatchQuantities, isComplete, lacksWeight } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
@@ -121,11 +121,10 @@ export default class SellOrderValidationPage implements HoldsWork {
     void this.picking.leave();
   }
 
-  /** Without lots and weight there is nothing to say but how much. */
-  protected canBeEqualised({ datos_articulo }: PedidoCentralLinea): boolean {
-    const isOffered = !!this.settings.value(SETTING.PICKING_VENTA_VALIDAR_CON_CLICK) && !this.address.isTask;
-    return isOffered && !controlsLots(datos_articulo) && !isWeighed(datos_articulo);
-  }
+  protected readonly isTapEnough = computed(
+    () => !!this.settings.value(SETTING.PICKING_VENTA_VALIDAR_CON_CLICK) && !this.address.isTask,
+  );
+  protected readonly allowMatchQuantities = allowMatchQuantities;
 
   protected igualarUnidadesValidadas(key: string): void {
     this.picked.change(key, (line) => ({
