@@ -12,10 +12,12 @@ it('keeps a quoted text from ending early', () => {
   expect(quoted('a" OR "b\\')).toBe('"a\\" OR \\"b\\\\"');
 });
 
-it('lets only whole numbers into a filter as they are', () => {
-  expect(['7', 12, '007', '1) OR (1=1', '1.5', '', '3\n'].map(filterValue)).toEqual([
+it('lets only numbers into a filter as they are', () => {
+  expect(['7', 12, 2.5, NaN, '007', '1) OR (1=1', '1.5', '', '3\n'].map(filterValue)).toEqual([
     '7',
     '12',
+    '2.5',
+    '"NaN"',
     '007',
     '"1) OR (1=1"',
     '"1.5"',

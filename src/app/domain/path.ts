@@ -10,6 +10,6 @@ export function segment(code: string | number | null | undefined): string {
 /** A text as a filter quotes it. */
 export const quoted = (text: string): string => `"${text.replace(/["\\]/g, '\\$&')}"`;
 
-/** A code as a value of a filter: a whole number stands for itself, anything else is a text. */
+/** A value of a filter: a number stands for itself, and so does a code of digits; anything else is a text. */
 export const filterValue = (code: unknown): string =>
-  /^-?\d+$/.test(String(code)) ? String(code) : quoted(String(code));
+  Number.isFinite(code) || /^-?\d+$/.test(String(code)) ? String(code) : quoted(String(code));
