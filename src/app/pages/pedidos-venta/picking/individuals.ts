@@ -19,7 +19,8 @@ export function computeIndividuosFromLineas(lines: readonly PedidoCentralLinea[]
   for (const line of lines) {
     const contacto = contactOf(line);
     if (!contacto) continue;
-    const { nombre = line.nombre_contacto ?? '', pendiente = false } = individuos.get(contacto) ?? {};
+    const { nombre = line.nombre_contacto || String(contacto), pendiente = false } =
+      individuos.get(contacto) ?? {};
     individuos.set(contacto, { contacto, nombre, pendiente: pendiente || isOpen(line) });
   }
   return [...individuos.values()].sort(
