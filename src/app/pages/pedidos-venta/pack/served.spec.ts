@@ -27,7 +27,7 @@ it.each<[string, ArticuloAsociado[], PiezaLeida[], served: number[], lots: numbe
   ['two lots', [article('0')], [piece(), piece({ idRegistroLote: 304 })], [2], [1, 1]],
   [
     'a piece of a lot that the server counts in its own way',
-    [article('1', { lotes: [lot({ unidades: '1' })] })],
+    [article('1', { lotes: [lot({ unidades: '1', unidServidas: null })] })],
     [piece()],
     [2],
     [2],

@@ -31,7 +31,7 @@ export const allowCheck = ({ data }: ArticuloAsociado): boolean => !controlsLots
 
 /** The server has them under a name of their own. */
 export const unitsOf = ({ unidServidas, unidades }: LotePack): number =>
-  numberOrZero(unidServidas === undefined ? unidades : unidServidas);
+  numberOrZero(unidServidas ?? unidades);
 
 /** All of it is served without a code, or again as much as before that was said. */
 export function toggleCheck({ unidAntes, ...article }: ArticuloAsociado): ArticuloAsociado {
