@@ -41,6 +41,7 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   office,
   page,
 }) => {
+  saleOrderOf(office, WITH_PACK).lineas[0]!.ficha.controlar_lotes = 'S';
   await pickPack(app, office, page);
   const before = inStock(office, 'OB-7701');
   const release = office.holdBack(/CodigoEAN.*7701/);
@@ -67,7 +68,10 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   await expect(told(page, 'Pedido validado')).toBeVisible();
   expect(served(office)).toEqual([4, 2, 2]);
   expect(inStock(office, 'OB-7701')).toBe(before - 4);
-  await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
+  const dialog = page.locator('app-line-validation-modal');
+  await expect(dialog).toContainText('Cantidad validada');
+  await expect(dialog).not.toContainText('UMB');
+  await dialog.getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.getByText('1 de 2 líneas')).toBeVisible();
 
   await page.getByRole('button', { name: 'Validar Pedido' }).click();

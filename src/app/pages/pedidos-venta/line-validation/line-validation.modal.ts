@@ -137,7 +137,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
       );
       notes.push([this.texts.get('TOTAL_QUANT_REQUESTED'), ordered.join(', ')]);
     }
-    if (this.hasLots()) return notes;
+    if (controlsLots(line.datos_articulo)) return notes;
     if (![0, 1].includes(line.unid_caja)) {
       notes.push([this.texts.get('UNITS_PER_BOX'), formatQuantity(line.unid_caja)]);
     }
