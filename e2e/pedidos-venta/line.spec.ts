@@ -99,6 +99,11 @@ test('a lot without a label is typed in: checked, added once, and taken along by
   await save.click();
   await expect(told(page, 'conexión')).toBeVisible();
   await reconnect();
+  await page.route(LOTS, (route) => route.fulfill({ status: 400, json: { error: 'Almacén cerrado' } }), {
+    times: 1,
+  });
+  await save.click();
+  await expect(told(page, /con el idRegistro indicado 9999.*Almacén cerrado/s)).toBeVisible();
   await save.click();
   await expect(told(page, 'es obligatorio indicar un lote interno que exista')).toBeVisible();
   await field(page, 'NºLote interno').fill(lotOf(office, 'OB-2501').idRegistro);

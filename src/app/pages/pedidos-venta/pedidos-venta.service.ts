@@ -98,7 +98,7 @@ export class PedidosVentaService {
   }
 
   /** The lots in stock that answer to all of it; `lote` is what somebody typed. */
-  async lotes(stock: Record<string, Numeric>, lote: string): Promise<{ lote?: string }[]> {
+  async lotes(stock: Record<string, Numeric>, lote: string): Promise<{ lote?: string | null }[]> {
     const where = Object.entries(stock).map(([field, value]) => `${field} = ${filterValue(value)}`);
     if (lote) where.push(sameLot(lote));
     return listOf(await this.api.get('api/ElementoGestion/StockLotes/all', { where: where.join(' and ') }));

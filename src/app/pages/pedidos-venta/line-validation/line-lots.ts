@@ -18,6 +18,7 @@ import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Messages } from '../../../services/messages';
 import { Texts } from '../../../services/texts';
@@ -31,6 +32,7 @@ import {
   canBeSaved,
   excessOf,
   isBegun,
+  lotNotFound,
   ManualLot,
   NO_LOT,
   noSuchLot,
@@ -151,7 +153,11 @@ export class LineLots implements OnDestroy {
     if (!this.fits(lot)) return false;
     const { empresa, articulo, unid_caja: unidades_caja } = this.line();
     const stock = { empresa, almacen: this.picked.order()?.almacen, articulo, unidades_caja };
-    const [found] = await this.pedidos.lotes({ ...stock, idRegistro: lot.idRegistroLote }, searchedLot(lot));
+    const [found] = await this.pedidos
+      .lotes({ ...stock, idRegistro: lot.idRegistroLote }, searchedLot(lot))
+      .catch((failure: Error) => {
+        throw isOutage(failure) ? failure : new Error(lotNotFound(lot, failure.message));
+      });
     if (this.isLeft) return false;
     if (!found) this.helper.displayToast(noSuchLot(lot));
     if (!found || !this.fits(lot)) return false; // codes may have been read meanwhile

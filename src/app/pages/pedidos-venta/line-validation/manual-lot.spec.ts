@@ -28,7 +28,7 @@ it.each<[string, Partial<ManualLot>, isWeighed: boolean, boolean]>([
 it.each<[Partial<PedidoCentralLinea>, Partial<ManualLot>, string]>([
   [{}, { cajasServidas: 1, unidServidas: 9.9 }, ''],
   [{}, { cajasServidas: 2, unidServidas: 20 }, '2 CAJAS'],
-  [{}, { unidServidas: 10 }, '10 UNIDADES'],
+  [{}, { unidServidas: 10.5 }, '10,500 UNIDADES'],
   [{ unidPedidasServidas: -6, unidValidadas: -4 }, { unidServidas: -2 }, ''],
   [{ unidPedidasServidas: -6, unidValidadas: -4 }, { unidServidas: -3 }, '-3 UNIDADES'],
   [{ cajasPedidasServidas: 0, cajasValidadas: 0 }, { cajasServidas: 1 }, '1 CAJAS'],
@@ -41,6 +41,7 @@ it.each<[Partial<PedidoCentralLinea>, Partial<ManualLot>, string]>([
 it.each([
   ['0', 'ME-7', 'ME-7'],
   ['0', undefined, '0'],
+  ['0', null, '0'],
   ['', 'ME-7', ''],
   ['0042', '42', '0042'],
 ])('of a lot typed as "%s", which the stock calls %s, the line has "%s"', (lote, inStock, kept) => {

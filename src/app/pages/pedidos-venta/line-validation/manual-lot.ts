@@ -1,3 +1,4 @@
+import { formatQuantity } from '../../../domain/formats';
 import { limitNumericValue, sum } from '../../../domain/rounding';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { isOver } from '../picked/line-rules';
@@ -53,18 +54,26 @@ export const noSuchLot = ({ lote }: ManualLot): string =>
   'El artículo lleva trazabilidad por lo que es obligatorio indicar un lote interno que exista.' +
   (lote && '<br>Si no sabe el lote de producción déjelo vacío');
 
+/** The server wouldn't even look for it. */
+export const lotNotFound = ({ idRegistroLote }: ManualLot, why: string): string =>
+  `No se encuentra el lote con el idRegistro indicado ${idRegistroLote}\n${why}`;
+
 /** What of it is more than there is still to pick: "2 CAJAS". */
 export function excessOf(line: PedidoCentralLinea, { cajasServidas, unidServidas }: ManualLot): string {
   if (cajasServidas && isOver(line.cajasValidadas, cajasServidas, line.cajasPedidasServidas)) {
-    return `${cajasServidas} CAJAS`;
+    return `${formatQuantity(cajasServidas)} CAJAS`;
   }
   const isTooMuch = unidServidas && isOver(line.unidValidadas, unidServidas, line.unidPedidasServidas);
-  return isTooMuch ? `${unidServidas} UNIDADES` : '';
+  return isTooMuch ? `${formatQuantity(unidServidas)} UNIDADES` : '';
 }
 
 /** The line with what was taken of the lot, which the stock calls `inStock`. */
-export function withLot(line: PedidoCentralLinea, lot: ManualLot, inStock = AS_IN_STOCK): PedidoCentralLinea {
-  const lote = lot.lote === AS_IN_STOCK ? inStock : lot.lote;
+export function withLot(
+  line: PedidoCentralLinea,
+  lot: ManualLot,
+  inStock?: string | null,
+): PedidoCentralLinea {
+  const lote = lot.lote === AS_IN_STOCK ? inStock || AS_IN_STOCK : lot.lote;
   return {
     ...line,
     lotes: [...(line.lotes ?? []), { ...lot, lote, num_lote: -1 }],
