@@ -2,7 +2,7 @@ import { roundTo, sum } from '../../../domain/rounding';
 import { DatosArticulo, LoteServido, PedidoCentralLinea } from '../pedido-venta';
 
 /** Amounts are compared as people see them: at three decimals. */
-const isSame = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
+export const isSame = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
 
 /** As much as was asked for has been picked. */
 export const isComplete = (line: PedidoCentralLinea): boolean =>
