@@ -123,14 +123,21 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   expect(office.data.saleDeliveryNotes).toEqual([]);
 });
 
-test('an order whose answer got lost has one delivery note', async ({ app, office, page }) => {
+test('an order whose answers got lost has one delivery note, and nobody holds it', async ({
+  app,
+  office,
+  page,
+}) => {
   await pickOil(app, office, page);
   await loseAnswer(page, SAVE, 'PUT');
+  await page.route('**/desbloquea/**', (route) => route.abort('connectionreset'));
   await send(page).click();
   await answer(page, 'albarán', 'Generar albarán');
   await expect(told(page, 'Pedido validado')).toBeVisible();
+  await expect(page.locator('app-sell-order-validation')).toBeHidden();
   expect(saves(office)).toHaveLength(1);
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
+  expect(saleOrderOf(office, OIL).bloqueos).toEqual([]);
 });
 
 test('who sends again after the network was gone is asked nothing twice, and learns what came of it', async ({

@@ -139,6 +139,7 @@ export class Picking {
   async end(): Promise<void> {
     this.picked.end();
     void this.lock?.release();
+    this.lock = undefined; // leaving would ask for it again if nobody answers
     await this.kept.done(this.name);
   }
 
