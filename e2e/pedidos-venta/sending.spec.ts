@@ -156,6 +156,18 @@ test('who sends again after the network was gone is asked nothing twice, and lea
   expect(saves(office)).toHaveLength(1);
 });
 
+test('what a broken server hasn’t done is sent again with one tap', async ({ app, office, page }) => {
+  await pickOil(app, office, page);
+  const mend = office.answer(/PedidoCentral\/1\/\d+\/\d+$/, { error: 'Sin memoria' }, 503);
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Sin memoria')).toBeVisible();
+  mend();
+  await send(page).click();
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(office.data.saleDeliveryNotes).toHaveLength(1);
+});
+
 test('who comes back to an order that was closed without an answer learns it', async ({
   app,
   office,

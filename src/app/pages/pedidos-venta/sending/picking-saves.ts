@@ -55,11 +55,13 @@ export class PickingSaves implements Recall<SentSave> {
         name: nameOf(key),
         what: `${this.texts.get('VALIDATE_ORDER')} ${key.numped}`,
         mark: () => ({ ...save, at: Date.now() }),
-        send: async (sent) => {
+        send: async (sent, note) => {
           isTried = true;
-          const answer = await this.put(save).catch((failure: unknown) => {
+          const answer = await this.put(save).catch(async (failure: unknown) => {
+            if (!(failure instanceof ApiError)) throw failure;
             // It is refused, too, when an earlier try was only late.
-            if (earlier && failure instanceof ApiError && failure.refused) return failure;
+            if (earlier && failure.refused) return failure;
+            if (failure.status && ANSWERED.includes(failure.status)) await note({ ...sent, at: 0 });
             throw failure;
           });
           if (!(answer instanceof ApiError)) return answer;
@@ -143,6 +145,9 @@ export class PickingSaves implements Recall<SentSave> {
 }
 
 export const PICKING = 'picking';
+
+/** A server that broke, or takes nothing at present, is through with it: nothing can still arrive. */
+const ANSWERED = [500, 503];
 
 const nameOf = ({ empresa, anyped, numped }: OrderKey): string => [empresa, anyped, numped].join('/');
 
