@@ -32,6 +32,15 @@ it.each<[string, ReceivedLine, [kilos: number, pieces: number][], object]>([
     ],
     { unidValidadas: 3, peso_vol: 2.2 },
   ],
+  [
+    'all of them, two of which were counted before',
+    { unidPedidas: 3, unidValidadas: 2 },
+    [
+      [0.8, 3],
+      [0.7, 3],
+    ],
+    { unidValidadas: 3, peso_vol: 0.7 },
+  ],
   ['boxes', { cajasPedidas: 2 }, [[8, 2]], { unidValidadas: 0, cajasValidadas: 2, peso_vol: 8 }],
   [
     'pieces beside boxes',

@@ -10,8 +10,8 @@ export function withWeighing(line: PedidoCentralLinea, kilos: number, pieces: nu
   const counted = countedIn(line);
   const toPick = counted === 'cajasValidadas' ? line.cajasPedidasServidas : line.unidPedidasServidas;
   const others = Math.max(0, Math.trunc(sign * line[counted]) - (line.pesadas ?? 0));
-  // Where only the weight was missing, the pieces are those that were counted already.
-  const isCounted = others > 0 && others >= sign * toPick;
+  // Where there would be too many, pieces that were counted already lay on the scale as well.
+  const isCounted = others > 0 && others + pieces > sign * toPick;
   const pesadas = isCounted ? Math.max(0, pieces - others) : pieces;
   return { ...line, peso_vol: sign * peso, pesadas, [counted]: sign * (others + pesadas) };
 }
