@@ -90,8 +90,8 @@ export interface PedidoCentralLinea {
   cajasValidadas: number;
   /** Kilograms, those of its lots not included. */
   peso_vol: number;
-  /** How many of the picked ones the last weighing gave. */
-  pesadas?: number;
+  /** What the last weighing on a scale gave: its weight, and how many of the picked ones. */
+  pesada?: { peso: number; cantidad: number };
   lotes?: LoteServido[];
   controlar_lotes?: string;
   datos_articulo?: DatosArticulo;

@@ -62,3 +62,9 @@ it.each<[string, ReceivedLine, [kilos: number, pieces: number][], object]>([
   const weighed = weighings.reduce((one, weighing) => withWeighing(one, ...weighing), line(received));
   expect(weighed).toMatchObject(expected);
 });
+
+it('lets pieces go along with the weight that was typed for them', () => {
+  const weighed = withWeighing(line({ unidPedidas: 3 }), 0.2, 1);
+  const typed = { ...weighed, unidValidadas: 2, peso_vol: 0.5 };
+  expect(withWeighing(typed, 0.3, 1)).toMatchObject({ unidValidadas: 1, peso_vol: 0.3 });
+});

@@ -7,7 +7,6 @@ import {
   PedidoCentral,
   PedidoCentralLinea,
 } from '../pedido-venta';
-import { countedIn } from './line-rules';
 
 /** As it comes from the server, or from what an earlier version of the app has kept: numbers may be texts, or missing. */
 type Received<T> = { [Field in keyof T]?: T[Field] extends number ? Numeric : T[Field] };
@@ -28,16 +27,13 @@ export function lineFrom(received: ReceivedLine): PedidoCentralLinea {
   const line = received as PedidoCentralLinea;
   const amounts = (names: readonly (keyof PedidoCentralLinea)[]) =>
     Object.fromEntries(names.map((name) => [name, numberOrZero(line[name] as Numeric)]));
-  const read = setCantidadesAServir({
+  return setCantidadesAServir({
     ...line,
     ...amounts(['unidPedidas', 'cajasPedidas', 'unidServidas', 'cajasServidas', 'unid_caja']),
     ...amounts(['unidValidadas', 'cajasValidadas', 'peso_vol']),
     articulo: String(line.articulo),
     lotes: received.lotes?.map(lotFrom),
   });
-  // The server has one weight for all that was picked by then.
-  const pesadas = read.peso_vol ? Math.abs(read[countedIn(read)]) : 0;
-  return { pesadas, ...read };
 }
 
 const lotFrom = (lot: Received<LoteServido>): LoteServido => ({
