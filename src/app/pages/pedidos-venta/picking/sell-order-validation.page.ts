@@ -65,7 +65,8 @@ export default class SellOrderValidationPage implements HoldsWork {
   private readonly list = this.address.isTask ? '/tasks-today' : '/sell-orders';
   private isLeft = false;
 
-  protected readonly order = this.picked.order;
+  /** The one that was picked before is there until this one is opened. */
+  protected readonly order = computed(() => this.picking.consolidate() && this.picked.order());
   protected readonly orderName = computed(
     () => `${this.address.numped} (${this.picking.consolidate()?.codigo})`,
   );
