@@ -12,6 +12,7 @@ import { compareNewOrder } from './new-order.ts';
 import { compareOrder } from './order.ts';
 import { comparePiece } from './piece.ts';
 import { compareRecipe } from './recipe.ts';
+import { compareSaleOrder } from './sale-order.ts';
 
 // Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
 execSync('npm run build && ng build bare && ng build app --configuration workshop', { stdio: 'inherit' });
@@ -27,6 +28,7 @@ const report = [
   await compareNewOrder(browser),
   await compareOrder(browser),
   await compareInventory(browser),
+  await compareSaleOrder(browser),
 ];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);
