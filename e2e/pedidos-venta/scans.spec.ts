@@ -89,13 +89,15 @@ test('the line of the last code stays in sight while something is missing there'
   await startPicking(app, office, page);
   await scan(page, label('24'));
   await expect(lineDialog(page)).toContainText('Hamburguesa');
+  await scan(page, label('24').replace('OB-2401', 'OB-2402'));
+  await expect(lineDialog(page)).toContainText('OB-2402');
   await scan(page, label('77', 7));
   await expect(lineDialog(page)).toContainText('Salmón');
   await expect(lineDialog(page)).toHaveCount(1);
   await scan(page, label('77'));
   await expect(lineDialog(page)).toHaveCount(0);
   await expect(told(page, /Salmón.*8 de 8/s)).toBeVisible();
-  await expect(line(page, 'Hamburguesa')).toContainText('Uds. validadas: 1');
+  await expect(line(page, 'Hamburguesa')).toContainText(/Uds. validadas:\s*2/);
 });
 
 test('who reads on learns which codes were not taken', async ({ app, office, page }) => {

@@ -1,5 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { formatQuantity } from '../../../domain/formats';
@@ -7,6 +7,7 @@ import { inTurn } from '../../../domain/in-turn';
 import { MissedCodes } from '../../../domain/missed-codes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
+import { fetched } from '../../../platform/fetched';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -20,6 +21,9 @@ import { PickedOrder } from '../picked/picked-order';
 import { Picking } from '../picking/picking';
 import { CodigoArticulo, readInto, Refusal, UNKNOWN } from './reading';
 import { nameOf, pickedOf } from './words';
+
+/** The topic of what the latest code has become. */
+const SCANNED = 'scanned';
 
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
@@ -44,6 +48,13 @@ export class CodeReadings {
   /** Whose dialog is open. */
   private edited?: { line: string };
 
+  constructor() {
+    // Who reads without looking has nothing but the beep, also where the network has gone.
+    fetched(() => this.helper.keepBeep())
+      .pipe(takeUntilDestroyed())
+      .subscribe();
+  }
+
   /** Each is asked for at once and taken in the order of reading: nobody waits for the one before. */
   async checkBarCode(code: string): Promise<void> {
     this.missed.read(code, this.waiting() > 0);
@@ -51,7 +62,10 @@ export class CodeReadings {
     const answer = this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
     answer.catch(() => undefined); // it is told in its turn
     // Whoever reads one piece after the other sees the same dialog count.
-    if (code !== this.latestCode) void this.overlays.giveWay();
+    if (code !== this.latestCode) {
+      this.edited = undefined;
+      void this.overlays.giveWay();
+    }
     this.latestCode = code;
     const line = await this.whileWaiting(async () => {
       // What is read while the order is being sent doesn't go with it.
@@ -111,18 +125,22 @@ export class CodeReadings {
     this.tellMissing();
   }
 
-  /** In the dialog of the line while something is missing there, unless the next code has come by then. */
   private async show(line: PedidoCentralLinea): Promise<void> {
-    const key = lineKey(line);
-    const isLatest = () => line === this.latestLine && !this.waiting();
-    if (!isShort(line) || this.edited?.line !== key) {
-      const isFree = isLatest() && (await this.overlays.giveWay());
-      if (isFree && isLatest() && isShort(line) && !this.picking.isLeft)
-        void this.edit({ line: key, isScanned: true });
-      else if (line === this.latestLine)
-        this.helper.displayToast(pickedOf(line, this.texts), { ...DONE, topic: 'scanned' });
-    }
+    if (await this.isInDialog(line)) this.helper.closeMessages(SCANNED);
+    else if (line === this.latestLine)
+      this.helper.displayToast(pickedOf(line, this.texts), { ...DONE, topic: SCANNED });
     this.tellMissing(); // what has just been told or opened has taken that away
+  }
+
+  /** The line's own dialog tells it while something is missing there, unless the next code has come by then. */
+  private async isInDialog(line: PedidoCentralLinea): Promise<boolean> {
+    const key = lineKey(line);
+    const isLatest = () => line === this.latestLine && !this.waiting() && !this.picking.isLeft;
+    if (isShort(line) && this.edited?.line === key) return true;
+    if (!isLatest() || !(await this.overlays.giveWay())) return false;
+    if (!isLatest() || !isShort(line)) return false;
+    void this.edit({ line: key, isScanned: true });
+    return true;
   }
 
   private tellMissing(): void {
