@@ -78,6 +78,26 @@ test('the delivery note is made once, and the printer labels each crate', async 
   await printer.close();
 });
 
+test('the question names the printers, and the delivery note goes without one', async ({
+  app,
+  office,
+  page,
+}) => {
+  const { codigo, nombre } = office.data.printers.find(({ TipoImpresora }) => TipoImpresora === '7')!;
+  office.configureDevice('DEMO', { printer_reparto: '', printer_label_reparto: codigo });
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '2';
+  saleOrderOf(office, OIL).aviso = '';
+  await openOrder(app, office, page, OIL);
+  await page.getByRole('button', { name: 'Igualar' }).click();
+  await send(page).click();
+  await expect(question(page, 'No hay definida ninguna impresora')).toContainText(nombre);
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(saves(office)).toMatchObject([
+    { body: { picking_venta_generar_albaran: '2', printer_reparto: '0', printer_label_reparto: codigo } },
+  ]);
+});
+
 test('an order with a shortage goes only after a yes, and nothing by the back button', async ({
   app,
   office,

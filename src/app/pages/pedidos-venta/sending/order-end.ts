@@ -127,8 +127,8 @@ export class OrderEnd {
 
   private deliveryPrinters(): DeliveryPrinters {
     return {
-      printer_reparto: this.settings.value(SETTING.PRINTER_REPARTO) ?? '0',
-      printer_label_reparto: this.settings.value(SETTING.PRINTER_LABEL_REPARTO) ?? '0',
+      printer_reparto: this.settings.value(SETTING.PRINTER_REPARTO) || '0',
+      printer_label_reparto: this.settings.value(SETTING.PRINTER_LABEL_REPARTO) || '0',
     };
   }
 
