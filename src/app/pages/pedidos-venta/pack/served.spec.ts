@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 
 import { ArticuloAsociado, LotePack } from '../pedido-venta';
 import { lineFrom } from '../picked/order-lines';
-import { findIngredientInList, PiezaLeida, toggleCheck, toSend, withAnswer } from './served';
+import { findIngredientInList, PiezaLeida, servedOf, toggleCheck, toSend, withAnswer } from './served';
 import { BOX, NO_LOT, NO_LOT_RECORD, NOT_IN_STOCK } from './words';
 
 const article = (unidServidas: ArticuloAsociado['unidServidas'], fields: object = {}): ArticuloAsociado => ({
@@ -119,4 +119,14 @@ it.each([
     ...{ ...place, unidValidadas: 2, unidServidas: 2 },
     ...expected,
   });
+});
+
+it.each([[undefined], [null], [[]]])('keeps what a pack is made of when the answer has %s of it', (none) => {
+  const [piece77] = read([article('0')], piece({ unidades_en_stock: 1 }));
+  const held = lineFrom({ articulo: '88', datos_articulo: { nombre: 'Cesta' } });
+  const answer = { articulo: '88', unidValidadas: '1', datos_articulo: undefined, articulos_asociados: none };
+  const line = withAnswer({ ...held, articulos_asociados: [piece77!] }, answer);
+  expect(line).toMatchObject({ unidValidadas: 1, datos_articulo: { nombre: 'Cesta' } });
+  // The stock that the server tells from now on is without that piece.
+  expect(servedOf(read(line.articulos_asociados!, piece({ unidades_en_stock: 1 }))[0]!)).toBe(2);
 });

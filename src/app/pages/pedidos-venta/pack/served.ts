@@ -116,22 +116,34 @@ function withPiece(
   };
 }
 
+/** The server knows of all that was read. */
+const recorded = (article: ArticuloAsociado): ArticuloAsociado => ({
+  ...article,
+  lotes: article.lotes?.map((lot) => ({ ...lot, unidSinEnviar: undefined })),
+});
+
 /** As the server takes it. */
 export const toSend = (articles: readonly ArticuloAsociado[]): object[] =>
   articles.map(({ unidAntes, ...article }) => {
     const isTicked = unidAntes !== undefined;
     return {
-      ...article,
-      lotes: article.lotes?.map((lot) => ({ ...lot, unidSinEnviar: undefined })),
+      ...recorded(article),
       validado: isTicked || '',
       allowCheck: allowCheck(article),
       class: isTicked ? 'validado' : '',
     };
   });
 
-/** The line as the server has it now. Its place in the consolidate stays, and a weight that only the device knows. */
+/**
+ * The line as the server has it now. Its place in the consolidate stays, and what only the device knows: a weight, and
+ * what the article and its pack are where the answer leaves that out.
+ */
 export function withAnswer(held: PedidoCentralLinea, answer: ReceivedLine): PedidoCentralLinea {
-  const line = lineFrom({ ...held, ...answer });
+  const articulos_asociados = answer.articulos_asociados?.length
+    ? answer.articulos_asociados
+    : held.articulos_asociados?.map(recorded);
+  const datos_articulo = answer.datos_articulo ?? held.datos_articulo;
+  const line = lineFrom({ ...held, ...answer, articulos_asociados, datos_articulo });
   const { ordlin, tipoDetalle, index, peso_vol } = held;
   const isWeightUnsent = !!held.sin_enviar && peso_vol !== 0 && line.peso_vol === 0;
   return {
