@@ -74,6 +74,19 @@ describe('a record that is locked on the server', () => {
     expect(api.post).toHaveBeenCalledTimes(releases);
   });
 
+  it('is released once the server is back, though the network was never gone', async () => {
+    vi.useFakeTimers();
+    await lock.hold(load);
+    api.post.mockImplementationOnce(lose);
+    await lock.release();
+    api.post.mockClear();
+    await vi.advanceTimersByTimeAsync(60_000);
+    dispatchEvent(new Event('online'));
+    await vi.advanceTimersByTimeAsync(60_000);
+    vi.useRealTimers();
+    expect(api.post).toHaveBeenCalledOnce();
+  });
+
   it('is asked for again only once its release has been answered', async () => {
     await lock.hold(load);
     let answer!: (reply: string) => void;

@@ -3,6 +3,8 @@ import { ApiService } from './api.service';
 
 /** Calls off a release that waits for a connection, by its path: somebody works on the record again. */
 const waiting = new Map<string, AbortController>();
+/** Milliseconds after which a release is tried again: a server may be away while the device's network stays. */
+const AGAIN_AFTER = 30_000;
 /** Releases under way, by their path: who asks for the record before they are answered would lose it to them. */
 const releasing = new Map<string, Promise<Released>>();
 
@@ -88,7 +90,13 @@ export class RecordLock {
     this.state = 'unknown';
     const wait = new AbortController();
     waiting.set(this.path, wait);
-    addEventListener('online', () => void this.release(), { once: true, signal: wait.signal });
+    const again = () => {
+      wait.abort();
+      void this.release();
+    };
+    const timer = setTimeout(again, AGAIN_AFTER);
+    wait.signal.addEventListener('abort', () => clearTimeout(timer));
+    addEventListener('online', again, { signal: wait.signal });
   }
 
   private readonly releaseAtEnd = (): void => {
