@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, type App, expect, question, test, told } from '../app.ts';
+import { answer, type App, expect, question, tapTwice, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -122,4 +122,14 @@ test('the goods of a task are picked for one person after the other', async ({ a
   await pickOrder(app, office, FOR_PEOPLE); // from the list it is one order
   await answer(page, AGAIN, 'No');
   await expect(page.locator('[appPickingRow]')).toHaveCount(saleOrderOf(office, FOR_PEOPLE).lineas.length);
+});
+
+test('wet hands choose a person, and nothing of theirs yet', async ({ app, office, page }) => {
+  await page.clock.install();
+  await app.open();
+  await pickOrder(app, office, FOR_PEOPLE, '&origin=tasks-today');
+  const person = (await page.getByRole('button', { name: 'Comedor de primaria' }).boundingBox())!;
+  const goods = line(page, 'Natillas');
+  await tapTwice(page, person.x + 40, person.y + person.height / 2, () => expect(goods).toBeVisible());
+  await expect(page.locator('ion-modal')).toHaveCount(0);
 });

@@ -33,11 +33,16 @@ export class RestingRows<Id> {
     this.moved.set(false);
   }
 
+  /** Others stand in their place. */
+  giveWay(): void {
+    this.clear();
+    this.moved.set(true);
+    this.timer = setTimeout(() => this.moved.set(false), AIM);
+  }
+
   private move(): void {
     const before = this.shown().join();
     this.clear();
-    if (this.shown().join() === before) return;
-    this.moved.set(true);
-    this.timer = setTimeout(() => this.moved.set(false), AIM);
+    if (this.shown().join() !== before) this.giveWay();
   }
 }

@@ -26,6 +26,7 @@ import { allowMatchQuantities, isComplete, lacksWeight } from '../picked/line-ru
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
+import { Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
 
@@ -120,6 +121,16 @@ export default class SellOrderValidationPage implements HoldsWork {
     this.isLeft = true;
     this.resting.clear();
     void this.picking.leave();
+  }
+
+  protected selectIndividuo(individuo: Individuo): void {
+    this.picking.selectIndividuo(individuo);
+    this.resting.giveWay();
+  }
+
+  protected changeIndividuo(): void {
+    this.picking.changeIndividuo();
+    this.resting.giveWay();
   }
 
   protected readonly isTapEnough = computed(
