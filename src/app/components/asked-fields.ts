@@ -9,8 +9,10 @@ export class AskedFields {
   }
 
   /** To what is asked next; what is set already is passed over. After the last one, and from any other field, `end`. */
-  goOn({ target }: Event, end: () => unknown): void {
+  goOn(event: Event, end: () => unknown): void {
+    const { target } = event;
     if (!(target instanceof HTMLInputElement)) return;
+    event.preventDefault(); // its keypress would go to what has the focus by then: a button, or the barcode reader
     const fields = this.all();
     const next = fields.includes(target) && fields[fields.indexOf(target) + 1];
     if (next) this.show(next);
