@@ -51,6 +51,7 @@ test('a number and Enter pick a line; what was typed is in the order however the
   await page.keyboard.type('2\n');
   await expect(dialog(page)).toHaveCount(0);
   await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 2');
+  await expect(told(page)).toHaveCount(0);
 
   await line(page, 'Vino').locator('.main').click();
   await expect(field(page, 'Cajas validadas')).toBeFocused();
@@ -173,7 +174,7 @@ test('what is sold by weight is asked for it, now or later', async ({ app, offic
   await tap(page, 'Aceptar');
   await answer(page, 'Es obligatorio indicar un peso', 'INDICARLO AHORA');
   await expect(field(page, 'Peso total')).toBeFocused();
-  await page.keyboard.type('12,5\n');
+  await page.keyboard.type('12,5\n', { delay: 150 }); // as a hand does
   await expect(dialog(page)).toHaveCount(0);
   await line(page, 'Calabacín').locator('.main').click();
   await tap(page, 'Aceptar');

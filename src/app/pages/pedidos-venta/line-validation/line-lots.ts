@@ -122,7 +122,7 @@ export class LineLots implements OnDestroy {
 
   protected weigh(place: number, typed: number | null): void {
     this.weighing.set(place);
-    this.byHand.take(typed, (peso_vol) => {
+    this.byHand.take(place, typed, (peso_vol) => {
       this.picked.change(lineKey(this.line()), (line) => ({
         ...line,
         lotes: line.lotes?.map((lot, at) => (at === place ? { ...lot, peso_vol } : lot)),

@@ -155,7 +155,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
   }
 
   protected enter(name: TypedAmount, typed: number | null): void {
-    this.byHand.take(typed, (amount) => {
+    this.byHand.take(name, typed, (amount) => {
       this.picked.change(this.line(), (line) => ({ ...line, [name]: amount }));
     });
   }

@@ -15,7 +15,7 @@ afterEach(() => vi.useRealTimers());
 /** Key by key, so many milliseconds apart. */
 function type(pace: number, ...amounts: number[]): void {
   for (const amount of amounts) {
-    byHand.take(amount, (typed) => entered.push(typed));
+    byHand.take('units', amount, (typed) => entered.push(typed));
     vi.advanceTimersByTime(pace);
   }
 }

@@ -1,9 +1,15 @@
+import { signal } from '@angular/core';
+
 import { QUANTITY, SCANNER } from '../../../components/barcode-reader/stray-scans';
 
 /** Milliseconds without another key after which it is no code: a slow scanner pauses within a long one. */
 const QUIET = 300;
 
+/** The name or the place of what is typed there. */
+type Field = string | number;
+
 interface Typed {
+  field: Field;
   amount: number;
   at: number;
   end: ReturnType<typeof setTimeout>;
@@ -15,20 +21,26 @@ interface Typed {
  * the way must not get into the order: the code before may be adding a piece there at that moment.
  */
 export class TypedByHand {
-  private last?: Typed;
+  private readonly last = signal<Typed | undefined>(undefined);
+
+  /** What a field says: the order has it a moment later, when somebody may have typed on. */
+  shown(field: Field, entered: number): number {
+    const last = this.last();
+    return last?.field === field ? last.amount : entered;
+  }
 
   /** It is entered once it is known that a person has typed it. */
-  take(typed: number | null, enter: (amount: number) => void): void {
-    const isQuantity = Math.abs(this.last?.amount ?? 0) < 10 ** QUANTITY;
+  take(field: Field, typed: number | null, enter: (amount: number) => void): void {
+    const isQuantity = Math.abs(this.last()?.amount ?? 0) < 10 ** QUANTITY;
     if (isQuantity && !this.isJustTyped()) this.settle(); // what comes now may be a code
     this.forget();
     const end = setTimeout(() => this.settle(), QUIET);
-    this.last = { amount: typed ?? 0, at: performance.now(), end, enter };
+    this.last.set({ field, amount: typed ?? 0, at: performance.now(), end, enter });
   }
 
   /** The person goes on. */
   settle(): void {
-    const { last } = this;
+    const last = this.last();
     this.forget();
     last?.enter(last.amount);
   }
@@ -46,11 +58,11 @@ export class TypedByHand {
   }
 
   private forget(): void {
-    clearTimeout(this.last?.end);
-    this.last = undefined;
+    clearTimeout(this.last()?.end);
+    this.last.set(undefined);
   }
 
   private isJustTyped(): boolean {
-    return !!this.last && performance.now() - this.last.at < SCANNER;
+    return performance.now() - (this.last()?.at ?? -Infinity) < SCANNER;
   }
 }
