@@ -31,6 +31,9 @@ it('reads amounts that come as texts, or not at all, and picks what was ordered 
     unidValidadas: 0,
     peso_vol: 0,
   });
+  const none = '' as unknown as null; // instead of a list
+  const { lotes, articulos_asociados } = line({ articulo: '21', lotes: none, articulos_asociados: none });
+  expect([lotes, articulos_asociados]).toEqual([undefined, []]);
   expect(line({ ...received, lotes: [{ peso_vol: '1.250' }] })).toMatchObject({
     unidPedidasServidas: 0,
     cajasPedidasServidas: 1,

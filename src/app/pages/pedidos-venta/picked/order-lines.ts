@@ -1,3 +1,4 @@
+import { listOf } from '../../../domain/list';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import {
@@ -32,7 +33,8 @@ export function lineFrom(received: ReceivedLine): PedidoCentralLinea {
     ...amounts(['unidPedidas', 'cajasPedidas', 'unidServidas', 'cajasServidas', 'unid_caja']),
     ...amounts(['unidValidadas', 'cajasValidadas', 'peso_vol']),
     articulo: String(line.articulo),
-    lotes: received.lotes?.map(lotFrom),
+    lotes: Array.isArray(received.lotes) ? received.lotes.map(lotFrom) : undefined,
+    articulos_asociados: listOf(received.articulos_asociados),
   });
 }
 
