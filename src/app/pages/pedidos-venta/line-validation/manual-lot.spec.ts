@@ -56,6 +56,15 @@ it('adds a lot each time, and takes what it added away with it', () => {
   expect(withoutLot(withoutLot(twice, 1), 0)).toEqual({ ...before, lotes: [] });
 });
 
+it.each([
+  ['that of the lots, which goes with them', 3.5, [1.2, 0]],
+  ['one of its own', 5, [5, 5]],
+])('a line whose weight is %s', (_, peso_vol, then) => {
+  const lotes = [2.3, 1.2].map((peso) => ({ unidServidas: 1, cajasServidas: 0, peso_vol: peso }));
+  const one = withoutLot(line({ peso_vol, lotes }), 0);
+  expect([one, withoutLot(one, 0)].map((now) => now.peso_vol)).toEqual(then);
+});
+
 it('takes a number that no lot can have for none, and boxes whole', () => {
   const typed = (number: number) => withTyped(lot({}), 'idRegistroLote', number).idRegistroLote;
   expect([typed(2147483646), typed(2147483647)]).toEqual([2147483646, 0]);
