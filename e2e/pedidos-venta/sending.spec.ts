@@ -1,6 +1,7 @@
 import type { Page, Route } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
+import { articleEan } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, told } from '../app.ts';
 import { test } from '../desktop.ts';
@@ -141,6 +142,22 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   ]);
   expect(saves(office)[0]!.body).not.toHaveProperty('printer_reparto');
   expect(office.data.saleDeliveryNotes).toEqual([]);
+});
+
+test('what is read while questions are open goes along', async ({ app, office, page }) => {
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
+  await openOrder(app, office, page, OIL);
+  const read = async (asked: string, picked: string, yes: string) => {
+    await expect(question(page, asked)).toBeFocused();
+    await page.keyboard.type(`${articleEan('60')}\n`);
+    await expect(told(page, picked)).toBeVisible();
+    await answer(page, asked, yes);
+  };
+  await send(page).click();
+  await read('no se ha validado completamente', '1 de 2', 'Validar Pedido');
+  await read('generar ahora el albarán', '2 de 2', 'Generar albarán');
+  await expect(told(page, 'límite de crédito')).toBeVisible();
+  expect(office.data.saleDeliveryNotes).toMatchObject([{ lineas: [{ unidValidadas: '2.000' }] }]);
 });
 
 test('an order whose answers got lost has one delivery note, and nobody holds it', async ({

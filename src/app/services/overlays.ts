@@ -29,6 +29,8 @@ export interface Question {
    * one that doesn't do so itself.
    */
   loses?: boolean | string;
+  /** The page beneath takes the codes that are read meanwhile. */
+  readsOn?: boolean;
 }
 
 interface Work {
@@ -103,7 +105,10 @@ export class Overlays {
   }
 
   /** A `yes` holds what was typed, if there is a field for it. */
-  private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses }: Question, placeholder?: string) {
+  private async ask(
+    { header, message, yes = 'YES', no = 'CANCEL', loses, readsOn }: Question,
+    placeholder?: string,
+  ) {
     const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
     this.messages.goOn();
     const alerts = await this.loadQuestions();
@@ -120,7 +125,7 @@ export class Overlays {
       ],
     });
     // Not for the barcode reader, until it is answered: the next code may come while the question fades.
-    const keep = (event: Event) => event.stopPropagation();
+    const keep = (event: Event) => readsOn || event.stopPropagation();
     alert.addEventListener('keypress', keep);
     alert.addEventListener('ionAlertWillDismiss', () => alert.removeEventListener('keypress', keep));
     const { role, data } = await this.present<{ values?: { text?: string } }>(alert);

@@ -54,7 +54,7 @@ export class OrderEnd {
     if (!areComplete || (isFinal && !this.picked.lines().every(isComplete))) {
       const isForOne = !areComplete && !!this.picking.selectedIndividuo();
       const message = isForOne ? 'NOT_ALL_INDIVIDUO_VALIDATED' : 'NOT_ALL_ORDER_VALIDATED';
-      isWanted = await this.overlays.decide({ message, yes: 'VALIDATE_ORDER', no: 'CANCEL' });
+      isWanted = await this.overlays.decide({ message, yes: 'VALIDATE_ORDER', no: 'CANCEL', readsOn: true });
       if (isWanted === undefined) return undefined;
     }
     const arePackagesAsked = Number(this.settings.value(SETTING.ETIQUETA_REPARTO_PICKING)) !== 0;
@@ -90,6 +90,7 @@ export class OrderEnd {
       message: message.join('\n\n'),
       yes: 'ENDED_VALIDATION_PICKING',
       no: 'SAVE_AND_CONTINUE_LATER',
+      readsOn: true,
     });
     if (!isNow) return isNow === false ? later : undefined;
     return { desbloquea, picking_venta_generar_albaran: setting, ...printers };
