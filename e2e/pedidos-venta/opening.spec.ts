@@ -96,10 +96,11 @@ test('without a network the page is left and what was picked is kept', async ({
   office,
   page,
 }) => {
+  office.configureDevice('DEMO', { tov_zantivo_picking_venta_validar_click: true });
   await app.open();
   await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
-  await expect(line(page, 'Vinagreta')).toBeVisible();
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
   await context.setOffline(true);
   await page.locator('app-sell-order-validation').getByRole('button', { name: 'Volver' }).click();
   await expect(page.locator('app-sell-orders')).toBeVisible();
@@ -107,6 +108,24 @@ test('without a network the page is left and what was picked is kept', async ({
   await expect.poll(() => saleOrderOf(office, EVERYDAY).bloqueos).toEqual([]);
   await pickOrder(app, office, EVERYDAY);
   await expect(question(page, AGAIN)).toBeVisible();
+});
+
+test('who only looked at an order finds what others have picked of it since', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await openList(app, page);
+  await pickOrder(app, office, EVERYDAY);
+  await expect(line(page, 'Vinagreta')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  const dressing = saleOrderOf(office, EVERYDAY).lineas.find(({ articulo }) => articulo === '78')!;
+  dressing.unidValidadas = '5.000';
+  await pickOrder(app, office, EVERYDAY);
+  await expect(line(page, 'Vinagreta')).toContainText('Uds. validadas: 5');
+  await expect(question(page)).toHaveCount(0);
 });
 
 test('the goods of a task are picked for one person after the other', async ({ app, office, page }) => {
@@ -120,7 +139,6 @@ test('the goods of a task are picked for one person after the other', async ({ a
 
   await app.goTo('/menu');
   await pickOrder(app, office, FOR_PEOPLE); // from the list it is one order
-  await answer(page, AGAIN, 'No');
   await expect(page.locator('[appPickingRow]')).toHaveCount(saleOrderOf(office, FOR_PEOPLE).lineas.length);
 });
 

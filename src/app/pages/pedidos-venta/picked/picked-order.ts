@@ -3,7 +3,14 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 import { DeviceCopy } from '../../../services/device-copy';
 import { DeviceStore, ENTRY } from '../../../services/device-store';
 import { ConsolidadoPreparacion, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
-import { lineKey } from './order-lines';
+import { lineKey, ReceivedOrder } from './order-lines';
+
+/** What the device has of an order. */
+export interface KeptOrder {
+  order?: ReceivedOrder;
+  /** Nothing was picked that the server lacks: what it has by now is newer. */
+  sin_cambios?: boolean;
+}
 
 /** The order that is being picked, for all that show or change its lines. The device keeps every change. */
 @Injectable({ providedIn: 'root' })
@@ -79,7 +86,9 @@ export class PickedOrder {
 
   async keep(): Promise<void> {
     const order = this.opened();
-    if (order && this.opening) await this.copy.write(this.name, { order });
+    if (!order || !this.opening) return;
+    const sin_cambios = !order.lineas.some(({ sin_enviar }) => sin_enviar);
+    await this.copy.write(this.name, { order, sin_cambios } satisfies KeptOrder);
   }
 
   private isNoting = false;

@@ -19,7 +19,7 @@ import {
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { filterOrderByConsolidate, lineFrom, lineKey, ReceivedOrder } from '../picked/order-lines';
 import { isComplete } from '../picked/line-rules';
-import { PickedOrder } from '../picked/picked-order';
+import { KeptOrder, PickedOrder } from '../picked/picked-order';
 import { PickingSaves } from '../sending/picking-saves';
 import { computeIndividuosFromLineas, contactOf, Individuo, isOpen } from './individuals';
 import { NO_LINES, noConsolidate, ONE_COLUMN } from './words';
@@ -205,9 +205,9 @@ export class Picking {
 
   /** The number alone may be that of an order of another year. */
   private async keptOrder(): Promise<ReceivedOrder | undefined> {
-    const { order } = (await this.kept.read<{ order?: ReceivedOrder }>(this.name)) ?? {};
+    const { order, sin_cambios } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
     const year = numberOrZero(order?.lineas?.[0]?.anyped);
-    return year && year !== this.address.anyped ? undefined : order;
+    return sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
   }
 
   private async getOrderFromApi(consolidate: ConsolidadoPreparacion): Promise<PedidoCentral> {
