@@ -9,6 +9,7 @@ import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 test.use({ viewport: { width: 390, height: 844 } });
 
 const WITH_LOTS = '6003';
+const FOR_PEOPLE = '6010';
 const CODES = '**/Articulo/CodigoEAN/**';
 
 /** The label of a piece, or of several. */
@@ -100,13 +101,55 @@ test('the line of the last code stays in sight while something is missing there'
   await expect(line(page, 'Hamburguesa')).toContainText(/Uds. validadas:\s*2/);
 });
 
+test('a lot that is being typed stays, and what is read meanwhile counts', async ({ app, office, page }) => {
+  await startPicking(app, office, page);
+  await line(page, 'Hamburguesa').getByRole('button', { name: 'Hamburguesa' }).first().click();
+  await lineDialog(page).getByRole('button', { name: 'Añadir lote manualmente' }).click();
+  const lot = lineDialog(page).getByLabel('interno');
+  await lot.fill('202');
+  await scan(page, label('77', 5));
+  await expect(told(page, /Salmón.*5 de 8/s)).toBeVisible();
+  await scan(page, label('24'));
+  await expect(told(page, /Hamburguesa.*1 de 12/s)).toBeVisible();
+  await expect(lot).toHaveValue('202');
+  await expect(lineDialog(page)).toHaveCount(1);
+});
+
+test('a code goes into the crate of the person for whom goods are picked', async ({ app, office, page }) => {
+  await app.open();
+  await pickOrder(app, office, FOR_PEOPLE, '&origin=tasks-today');
+  await page.getByRole('button', { name: 'Comedor de primaria' }).click(); // eight, the others six
+  await scan(page, label('81', 8));
+  await expect(told(page, /Natillas.*8 de 8/s)).toBeVisible();
+  await scan(page, label('81'));
+  await expect(told(page, 'Ya han sido validadas todas las líneas')).toBeVisible();
+});
+
+test('without a network what was read before is known, and the rest is to be read again', async ({
+  app,
+  context,
+  office,
+  page,
+}) => {
+  await startPicking(app, office, page);
+  await scan(page, label('77'));
+  await expect(lineDialog(page)).toContainText('Salmón');
+  await context.setOffline(true);
+  await scan(page, label('24'), label('24'), ...Array<string>(7).fill(label('77')));
+  await expect(told(page, 'No puede establecerse conexión')).toContainText(/2 x \d+ - OB-2401/);
+  await expect(told(page, /Salmón.*8 de 8/s)).toBeVisible();
+});
+
 test('who reads on learns which codes were not taken', async ({ app, office, page }) => {
+  office.data.parameters['permitir_stock_negativo'] = 'NT';
   await startPicking(app, office, page);
   const end = office.answer(new RegExp(`CodigoEAN/1/${articleEan('77')}`), { error: 'Sin memoria' }, 503);
-  await scan(page, articleEan('77'), articleEan('60'), label('77', 9), label('77', 8));
+  const nearlyGone = label('24', 3).replace('OB-2401', 'OB-2402');
+  await scan(page, articleEan('77'), articleEan('60'), label('77', 9), nearlyGone, label('77', 8));
   await expect(told(page, `Sin memoria\n${articleEan('77')}`)).toBeVisible();
   await expect(told(page, 'Código de barras no encontrado en el pedido')).toContainText(articleEan('60'));
   await expect(told(page, /permitida \(9 Unidades\).*Salmón/s)).toBeVisible();
+  await expect(told(page, 'Hay menos unidades en stock (2 Uds)')).toContainText('Hamburguesa');
   await expect(told(page, /Salmón.*8 de 8/s)).toBeVisible();
   end();
 });
@@ -134,6 +177,6 @@ test('a code whose answer is late changes no other order, and opens nothing over
   await pickOrder(app, office, '6001');
   await expect(line(page, 'Hamburguesa')).toBeVisible();
   goOn();
-  await expect(told(page, `La etiqueta ${label('24')} no se ha anotado`)).toBeVisible();
+  await expect(told(page, 'OB-2401 no se ha anotado. Léala otra vez')).toBeVisible();
   await expect(line(page, 'Hamburguesa')).toContainText(/Uds. validadas:\s*0/);
 });

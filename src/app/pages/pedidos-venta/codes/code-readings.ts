@@ -8,6 +8,7 @@ import { MissedCodes } from '../../../domain/missed-codes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { fetched } from '../../../platform/fetched';
+import { isOutage } from '../../../services/api-error';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -20,7 +21,7 @@ import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Picking } from '../picking/picking';
 import { CodigoArticulo, readInto, Refusal, UNKNOWN } from './reading';
-import { nameOf, pickedOf } from './words';
+import { labelOf, nameOf, pickedOf } from './words';
 
 /** The topic of what the latest code has become. */
 const SCANNED = 'scanned';
@@ -39,6 +40,7 @@ export class CodeReadings {
   private readonly works = toObservable(this.overlays.underWay);
   private readonly inTurn = inTurn();
   private readonly missed = new MissedCodes();
+  private readonly known = new Map<string, CodigoArticulo>();
 
   private readonly waiting = signal(0);
   /** Codes that were read and haven't become anything yet. */
@@ -59,7 +61,7 @@ export class CodeReadings {
   async checkBarCode(code: string): Promise<void> {
     this.missed.read(code, this.waiting() > 0);
     const lines = this.picking.lineasInHand();
-    const answer = this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
+    const answer = this.ask(code);
     answer.catch(() => undefined); // it is told in its turn
     // Whoever reads one piece after the other sees the same dialog count.
     if (code !== this.latestCode) {
@@ -93,6 +95,19 @@ export class CodeReadings {
     }
   }
 
+  /** Where nobody answers, a code means what it meant before. */
+  private async ask(code: string): Promise<CodigoArticulo | null> {
+    try {
+      const known = await this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
+      if (known) this.known.set(code, known);
+      return known;
+    } catch (failure) {
+      const before = isOutage(failure) && this.known.get(code);
+      if (before) return before;
+      throw failure;
+    }
+  }
+
   /** Gives the line as it is then, unless nothing became of the code. */
   private async take(
     code: string,
@@ -106,7 +121,8 @@ export class CodeReadings {
       return this.refuse(code, { why: failure as Error });
     }
     const lines = linesInHand();
-    if (!lines) return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code, error: '' }] });
+    if (!lines)
+      return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }] });
     if (!known) return this.refuse(code, { why: UNKNOWN });
     const outcome = readInto(lines, known, this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'NT');
     if ('why' in outcome) return this.refuse(code, outcome);
@@ -121,7 +137,7 @@ export class CodeReadings {
   private refuse(code: string, { why, added, line }: Refusal): undefined {
     this.helper.playBeep();
     const amount = added ? ` (${formatQuantity(added.amount)} ${this.texts.get(added.unit)})` : '';
-    this.missed.miss(code, this.texts.say(why).trim() + amount, line && nameOf(line));
+    this.missed.miss(code, this.texts.say(why).trim() + amount, line ? nameOf(line) : labelOf(code));
     this.tellMissing();
   }
 

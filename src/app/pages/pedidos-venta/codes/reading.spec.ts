@@ -65,7 +65,7 @@ describe('where it goes', () => {
   });
 
   it('adds to what was taken of its lot, and begins another one for another lot', () => {
-    const before = line(9, 2, { lotes: [lot('2')], unidValidadas: 2 });
+    const before = line(9, 2, { lotes: [lot('2', { lote: '' })], unidValidadas: 2 });
     const again = read([before], LABEL) as PedidoCentralLinea;
     const box = read([again], { ...LABEL, unidades: 6 }) as PedidoCentralLinea;
     expect(read([box], { ...LABEL, idRegistroLote: '304', lote: 'ME-2502' })).toMatchObject({
@@ -158,7 +158,7 @@ describe('what is refused', () => {
     ['the last of a lot', eightOfTen, stock(9, '0.750'), true],
     ['a lot that may go below 0', eightOfTen, stock(1, 0), false],
     ['goods without a lot', line(3), stock(0, 0, { idRegistroLote: '0' }), true],
-    ['goods that come back to an empty lot', line(-3), stock(0, 0), true],
+    ['goods that come back to a lot below 0', line(-3), stock(-5, -5), true],
     [
       'weights whose sum is no round number',
       line(3, 0, { lotes: [lot('0', { peso_vol: 0.1 })] }),

@@ -1,4 +1,5 @@
 import { formatQuantity } from '../../../domain/formats';
+import { listOf } from '../../../domain/list';
 import { isGiven, numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Words } from '../../../models/texts';
@@ -48,8 +49,9 @@ export function readInto(
   code: CodigoArticulo,
   checksStock: boolean,
 ): PedidoCentralLinea | Refusal {
-  const articles = code.articulos?.length ? code.articulos.map(({ codigo }) => codigo) : [code.cod_art];
-  const found = lines.filter(({ articulo }) => articles.some((one) => String(one) === articulo));
+  const sharing = listOf<{ codigo: Numeric }>(code.articulos).map(({ codigo }) => codigo);
+  const articles = (sharing.length ? sharing : [code.cod_art]).map(String);
+  const found = lines.filter(({ articulo }) => articles.includes(articulo));
   const open = found.filter((line) => !isComplete(line));
   const line = open.find((one) => !overQuantity(one, addedBy(code, one))) ?? open[0];
   if (!line) return found[0] ? { why: 'ALL_LINES_VALIDATED', line: found[0] } : { why: UNKNOWN };

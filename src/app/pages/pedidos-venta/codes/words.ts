@@ -1,3 +1,4 @@
+import { getDataFromBarcode } from '../../../domain/barcode';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { Texts } from '../../../services/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
@@ -13,6 +14,16 @@ export const lessWeight = (inStock: number, picked: number): string =>
 
 export const nameOf = ({ datos_articulo, articulo }: PedidoCentralLinea): string =>
   `${datos_articulo?.nombre ?? ''} (${articulo})`;
+
+/** What people find on the label with a code that may be longer than a line. */
+export function labelOf(code: string): string {
+  try {
+    const { codEan, lote } = getDataFromBarcode(code);
+    return [codEan, lote].filter(Boolean).join(' - ') || code;
+  } catch {
+    return code;
+  }
+}
 
 /** How much of a line has been picked. */
 export function pickedOf(line: PedidoCentralLinea, texts: Texts): string {
