@@ -157,6 +157,7 @@ test('what comes back is counted below zero, whatever the keys can write', async
   await openLine(app, office, page, COMES_BACK, 'Entrecot');
   const lot = lotOf(office, 'OB-7401');
   await tap(page, 'Añadir lote manualmente');
+  await expect(field(page, 'NºLote interno')).toBeFocused();
   await page.keyboard.type(`${lot.idRegistro}\n\n2\n2,45\n`);
   await expect(lots(page)).toContainText('-2,450');
   await tap(page, 'Aceptar');
