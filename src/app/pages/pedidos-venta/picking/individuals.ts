@@ -24,7 +24,7 @@ export function computeIndividuosFromLineas(lines: readonly PedidoCentralLinea[]
     individuos.set(contacto, { contacto, nombre, pendiente: pendiente || isOpen(line) });
   }
   return [...individuos.values()].sort(
-    (a, b) => a.nombre.localeCompare(b.nombre, 'es') || a.contacto - b.contacto,
+    (a, b) => a.nombre.localeCompare(b.nombre, 'es', { numeric: true }) || a.contacto - b.contacto,
   );
 }
 
