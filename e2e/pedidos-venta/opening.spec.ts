@@ -90,6 +90,32 @@ test('the app dies, and the same device goes on; a “no” begins anew', async 
   await expect(page.getByText('0 de 8 líneas')).toBeVisible();
 });
 
+test('who goes on undoes nothing that others have done meanwhile', async ({ app, office, page }) => {
+  office.configureDevice('DEMO', { tov_zantivo_picking_venta_validar_click: true });
+  await app.open();
+  await openList(app, page);
+  await pickOrder(app, office, EVERYDAY);
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
+  await page.locator('app-sell-order-validation').getByRole('button', { name: 'Volver' }).click();
+  await expect(told(page, 'Se han guardado los datos del pedido')).toBeVisible();
+
+  const { lineas } = saleOrderOf(office, EVERYDAY);
+  const validated = () =>
+    lineas.filter(({ unidValidadas }) => Number(unidValidadas)).map((one) => one.articulo);
+  lineas.find(({ articulo }) => articulo === '60')!.unidValidadas = '3.000';
+  lineas.splice(
+    lineas.findIndex(({ articulo }) => articulo === '81'),
+    1,
+  );
+  await pickOrder(app, office, EVERYDAY);
+  await answer(page, AGAIN, 'Sí');
+  await expect(page.getByText('2 de 7 líneas')).toBeVisible();
+  await page.getByRole('button', { name: 'Validar Pedido' }).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(validated().sort()).toEqual(['60', '78']);
+});
+
 test('without a network the page is left and what was picked is kept', async ({
   app,
   context,

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { ConsolidadoPreparacion, PedidoCentralLinea } from '../pedido-venta';
-import { filterOrderByConsolidate, lineFrom, ReceivedLine } from './order-lines';
+import { filterOrderByConsolidate, lineFrom, ReceivedLine, withPicked } from './order-lines';
 
 const line = (fields: ReceivedLine): PedidoCentralLinea =>
   lineFrom({ ordlin: '1', tipoDetalle: 'N', ...fields });
@@ -68,4 +68,19 @@ it('keeps lines apart that differ only in their detail, and takes a detail that 
   ]);
   expect(details(row('21', '1'))).toEqual([['21', 'N']]);
   expect(details(row('22', '1', 'X'))).toEqual([['22', 'X']]);
+});
+
+it.each<[string, ReceivedLine, ReceivedLine, Partial<PedidoCentralLinea>]>([
+  ['picked here', { unidValidadas: 2, sin_enviar: true }, { unidValidadas: 1 }, { unidValidadas: 2 }],
+  ['saved by another device', { unidValidadas: 2 }, { unidValidadas: 5 }, { unidValidadas: 5 }],
+  ['kept by an earlier version', { unidValidadas: 2 }, {}, { unidValidadas: 2 }],
+  [
+    'ordered anew',
+    { unidServidas: 6, unidValidadas: 6, sin_enviar: true },
+    { unidServidas: 8 },
+    { unidValidadas: 6, unidPedidasServidas: 8 },
+  ],
+])('puts what was picked on a device into the order as it is now: %s', (_, here, now, expected) => {
+  const [picked, gone] = [line({ articulo: '21', ...here }), line({ articulo: '22', sin_enviar: true })];
+  expect(withPicked([line({ articulo: '21', ...now })], [picked, gone])).toMatchObject([expected]);
 });

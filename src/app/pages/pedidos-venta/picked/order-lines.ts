@@ -8,6 +8,7 @@ import {
   PedidoCentral,
   PedidoCentralLinea,
 } from '../pedido-venta';
+import { isPicked } from './line-rules';
 
 /** As it comes from the server, or from what an earlier version of the app has kept: numbers may be texts, or missing. */
 type Received<T> = { [Field in keyof T]?: T[Field] extends number ? Numeric : T[Field] };
@@ -53,6 +54,20 @@ function setCantidadesAServir(line: PedidoCentralLinea): PedidoCentralLinea {
     cajasPedidasServidas: isAsOrdered ? line.cajasPedidas : line.cajasServidas,
     unidPedidasServidas: isAsOrdered ? line.unidPedidas : line.unidServidas,
   };
+}
+
+/** Lines as the server has them, with what was picked here and it doesn't know of. How much is asked for is its word. */
+export function withPicked(
+  lines: readonly PedidoCentralLinea[],
+  picked: readonly PedidoCentralLinea[],
+): PedidoCentralLinea[] {
+  const here = new Map(picked.map((line) => [lineKey(line), line]));
+  return lines.map((line) => {
+    const { unidPedidasServidas, cajasPedidasServidas } = line;
+    const own = here.get(lineKey(line));
+    const isNew = own?.sin_enviar || (own && isPicked(own) && !isPicked(line));
+    return isNew ? { ...own, unidPedidasServidas, cajasPedidasServidas } : line;
+  });
 }
 
 /** The lines of a consolidate, in the order of its rows; those of the whole order by their shelves. */

@@ -17,7 +17,7 @@ import {
   PedidoCentralLinea,
 } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { filterOrderByConsolidate, lineFrom, lineKey, ReceivedOrder } from '../picked/order-lines';
+import { filterOrderByConsolidate, lineFrom, ReceivedOrder, withPicked } from '../picked/order-lines';
 import { isComplete } from '../picked/line-rules';
 import { KeptOrder, PickedOrder } from '../picked/picked-order';
 import { PickingSaves } from '../sending/picking-saves';
@@ -100,19 +100,10 @@ export class Picking {
     const consolidate = this.chosen();
     if (!consolidate) return;
     const order = await this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
-    const news = new Map(
-      this.picked
-        .lines()
-        .filter((line) => line.sin_enviar && !sent.includes(line))
-        .map((line) => [lineKey(line), line]),
-    );
+    const news = this.picked.lines().filter((line) => line.sin_enviar && !sent.includes(line));
     const short = sent.filter((line) => !isComplete(line)).map(contactOf);
     this.acceptedShort.update((all) => new Set([...all, ...short]));
-    this.show(
-      consolidate,
-      { ...order, lineas: order.lineas.map((line) => news.get(lineKey(line)) ?? line) },
-      false,
-    );
+    this.show(consolidate, { ...order, lineas: withPicked(order.lineas, news) }, false);
     void this.picked.keep();
   }
 
@@ -190,12 +181,13 @@ export class Picking {
   private async load(consolidate: ConsolidadoPreparacion): Promise<boolean> {
     if (this.isLeft) return false;
     const kept = await this.keptOrder();
+    const ask = () => this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
+    // Others may have gone on with it, or changed it: what they did isn't undone by what lay here.
+    const latest = await (kept ? ask().catch(() => undefined) : ask());
+    if (this.isLeft) return false;
     const goesOn = kept && (await this.overlays.decide({ message: 'A:ORDER_PARTIAL_VALIDATE' }));
     if (this.isLeft || (kept && goesOn === undefined)) return false;
-    const order =
-      kept && goesOn
-        ? { ...kept, lineas: filterOrderByConsolidate((kept.lineas ?? []).map(lineFrom), consolidate) }
-        : await this.overlays.loading('A:LOADING_ORDER', () => this.getOrderFromApi(consolidate));
+    const order = kept && goesOn ? resumed(kept, consolidate, latest) : (latest ?? (await ask()));
     if (!order.lineas.length) throw new Error(NO_LINES);
     if (this.isLeft) return false;
     if (kept && !goesOn) await this.kept.done(this.name);
@@ -221,4 +213,14 @@ export class Picking {
     const [only, ...others] = this.pendingIndividuos();
     this.selected.set(this.useIndividuoWorkflow() && !others.length ? only : undefined);
   }
+}
+
+/** What was picked here before, in the order as the server has it by now. */
+function resumed(
+  kept: ReceivedOrder,
+  consolidate: ConsolidadoPreparacion,
+  latest?: PedidoCentral,
+): PedidoCentral {
+  const lineas = filterOrderByConsolidate((kept.lineas ?? []).map(lineFrom), consolidate);
+  return { ...kept, lineas: latest ? withPicked(latest.lineas, lineas) : lineas };
 }
