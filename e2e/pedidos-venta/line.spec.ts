@@ -140,13 +140,18 @@ test('a lot that was typed by mistake goes with a tap; the line asks for another
   office,
   page,
 }) => {
+  const { lotes } = saleOrderOf(office, PARTLY).lineas[0]!;
+  lotes.push({ ...lotes[0]!, num_lote: '2', lote: 'OB-2402', unidServidas: '0.000' });
   await openLine(app, office, page, PARTLY, 'Natillas');
   await tap(page, 'Cerrar');
   await page.getByRole('button', { name: 'Ver líneas validadas' }).click();
   await line(page, 'Hamburguesa').locator('.main').click();
   const add = dialog(page).getByRole('button', { name: 'Añadir lote manualmente' });
   await expect(add).toBeDisabled();
-  await tap(page, 'Borrar: OB-2401');
+  await dialog(page).getByRole('button', { name: 'Borrar: OB-2401' }).dblclick();
+  await expect(lots(page)).toHaveText(/OB-2402/);
+  await page.waitForTimeout(400); // a tap of its own
+  await tap(page, 'Borrar: OB-2402');
   await expect(dialog(page).getByText('No hay lotes en este artículo.')).toBeVisible();
   await expect(add).toBeEnabled();
   await tap(page, 'Cerrar');

@@ -13,3 +13,6 @@ export function oneAtATime<Args extends unknown[]>(
     }
   };
 }
+
+/** Rows that have moved take no second tap for a moment: it was meant for what stood there before. */
+export const settled = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 350));

@@ -18,6 +18,7 @@ import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime, settled } from '../../../domain/one-at-a-time';
 import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Messages } from '../../../services/messages';
@@ -111,9 +112,10 @@ export class LineLots implements OnDestroy {
     this.manual.update((lot) => lot && withTyped(lot, name, typed));
   }
 
-  protected deleteLot(place: number): void {
+  protected readonly deleteLot = oneAtATime(async (place: number) => {
     this.picked.change(lineKey(this.line()), (line) => withoutLot(line, place));
-  }
+    await settled();
+  });
 
   /** Its label didn't tell the weight: the field stays until it has been left. */
   protected isBeingWeighed(lot: LoteServido, place: number): boolean {

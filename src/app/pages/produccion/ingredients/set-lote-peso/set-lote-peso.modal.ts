@@ -14,7 +14,7 @@ import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 import { articleName } from '../../../../domain/article-name';
-import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { PesajeAutonomoPage } from '../../../../modal/weighing/pesaje-autonomo.page';
 import { Balanza } from '../../../../models/centro';
@@ -49,9 +49,6 @@ import {
   setPeso,
   setUnidad,
 } from './lots';
-
-/** Rows that have moved take no second tap for a moment: it was meant for what stood there before. */
-const settled = () => new Promise((resolve) => setTimeout(resolve, 350));
 
 /**
  * The lots of an ingredient, with what is taken of each. Every change is written into the given line at once.
