@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { articleEan, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
@@ -187,6 +187,21 @@ test('what is sold by weight is asked for it, now or later', async ({ app, offic
   await answer(page, 'Es obligatorio indicar un peso', 'EN OTRO MOMENTO');
   await expect(dialog(page)).toHaveCount(0);
   expect(await sent(office, page, WEIGHED, '59')).toMatchObject({ peso_vol: '12.500' });
+});
+
+test('the weight that a label didn’t tell is typed beside its lot', async ({ app, office, page }) => {
+  await app.open();
+  await pickOrder(app, office, EVERYDAY);
+  await expect(line(page, 'Entrecot')).toBeVisible();
+  const label = (peso: number) => `${lotCode({ articulo: '74', lote: 'OB-7401', peso, num_det: 0 })}\n`;
+  await page.keyboard.type(label(0));
+  await field(page, 'Kgs validados').click();
+  await page.keyboard.type('1,25\n');
+  await expect(dialog(page)).toHaveCount(0);
+  await page.keyboard.type(label(1.1));
+  await expect(lots(page)).toContainText('2,350');
+  await tap(page, 'Aceptar');
+  expect(await sent(office, page, EVERYDAY, '74')).toMatchObject({ peso_vol: '2.350' });
 });
 
 test('lots that the server chooses need no more than a yes', async ({ app, office, page }) => {

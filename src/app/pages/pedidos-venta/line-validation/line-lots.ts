@@ -50,7 +50,7 @@ import { TypedByHand } from './typed-by-hand';
   imports: [AmountEntry, FormField, Icon, IonButton, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './line-lots.html',
   styleUrls: ['../../../components/line-sheet.scss', './line-lots.scss'],
-  host: { '(keydown.enter)': '$event.stopPropagation(); asked.goOn($event, save)' },
+  host: { '(keydown.enter)': 'goOn($event)' },
 })
 export class LineLots implements OnDestroy {
   private readonly helper = inject(HelperService);
@@ -93,6 +93,13 @@ export class LineLots implements OnDestroy {
   ngOnDestroy(): void {
     this.isLeft = true;
     this.byHand.end();
+  }
+
+  /** Enter leads through the lot that is being typed; without one it accepts the line, as from every other field. */
+  protected goOn(event: Event): void {
+    if (!this.manual()) return;
+    event.stopPropagation();
+    this.asked.goOn(event, this.save);
   }
 
   protected allowLoteManual(): void {
