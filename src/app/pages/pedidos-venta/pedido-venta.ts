@@ -21,7 +21,12 @@ export interface LoteServido {
   cajasServidas: number;
   unidServidas: number;
   peso_vol: number;
+  /** As much of it as the server knows of: the stock is down by that. */
+  guardado?: Tomado;
 }
+
+/** How much was taken of a lot. */
+export type Tomado = Pick<LoteServido, 'cajasServidas' | 'unidServidas' | 'peso_vol'>;
 
 /** What is to be known of an article while it is picked. */
 export interface DatosArticulo {

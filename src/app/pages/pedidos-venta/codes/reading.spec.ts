@@ -95,7 +95,8 @@ describe('where it goes', () => {
 describe('what is refused', () => {
   const stock = (unidades_en_stock?: unknown, peso_en_stock?: unknown, more: CodigoArticulo = {}) =>
     ({ ...LABEL, unidades_en_stock, peso_en_stock, ...more }) as CodigoArticulo;
-  const eightOfTen = line(20, 2, { unidValidadas: 8, lotes: [lot('8')] });
+  const ofTen = lot('8', { num_lote: -1 });
+  const eightOfTen = line(20, 2, { unidValidadas: 8, lotes: [ofTen] });
 
   it.each<[string, PedidoCentralLinea[], CodigoArticulo, object]>([
     ['another article', [line(3, 0, { articulo: '9' })], PIECE, { why: 'E:BARCODE_NOT_FOUND_IN_ORDER' }],
@@ -128,7 +129,7 @@ describe('what is refused', () => {
     ],
     [
       'more than it has for two lines',
-      [line(8, 0, { unidValidadas: 8, lotes: [lot('8')] }), line(5, 0, { ordlin: '2' })],
+      [line(8, 0, { unidValidadas: 8, lotes: [ofTen] }), line(5, 0, { ordlin: '2' })],
       stock(10, undefined, { cantidad: 3 }),
       { why: expect.stringContaining('(11 Uds)') },
     ],
@@ -156,12 +157,18 @@ describe('what is refused', () => {
 
   it.each<[string, PedidoCentralLinea, CodigoArticulo, boolean]>([
     ['the last of a lot', eightOfTen, stock(9, '0.750'), true],
+    [
+      'the last of a lot from which others were taken before the order was saved',
+      line(20, 0, { unidValidadas: 8, lotes: [lot('8')] }),
+      stock(1, 0.25),
+      true,
+    ],
     ['a lot that may go below 0', eightOfTen, stock(1, 0), false],
     ['goods without a lot', line(3), stock(0, 0, { idRegistroLote: '0' }), true],
     ['goods that come back to a lot below 0', line(-3), stock(-5, -5), true],
     [
       'weights whose sum is no round number',
-      line(3, 0, { lotes: [lot('0', { peso_vol: 0.1 })] }),
+      line(3, 0, { lotes: [lot('0', { num_lote: -1, peso_vol: 0.1 })] }),
       stock(9, 0.3, { peso: 0.2 }),
       true,
     ],

@@ -3,7 +3,7 @@ import { listOf } from '../../../domain/list';
 import { isGiven, numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Words } from '../../../models/texts';
-import { LoteServido, PedidoCentralLinea } from '../pedido-venta';
+import { LoteServido, PedidoCentralLinea, Tomado } from '../pedido-venta';
 import { controlsLots, isComplete, isOver, signOf } from '../picked/line-rules';
 import { fewerUnits, lessWeight, STOCK_UNKNOWN } from './words';
 
@@ -88,7 +88,10 @@ function overQuantity(line: PedidoCentralLinea, { boxes, units }: Added): Refusa
   return undefined;
 }
 
-/** The lot has less in stock than would be picked of it in all. What comes back lies in no stock yet. */
+/**
+ * The lot has less in stock than would be picked of it since the order was saved: the stock is down by what was picked
+ * before. What comes back lies in no stock yet.
+ */
 function shortOfStock(
   sameArticle: readonly PedidoCentralLinea[],
   line: PedidoCentralLinea,
@@ -99,7 +102,7 @@ function shortOfStock(
   const { unidades_en_stock, peso_en_stock } = code;
   if (!isGiven(unidades_en_stock) && !isGiven(peso_en_stock)) return { why: STOCK_UNKNOWN };
 
-  const picked = sameArticle.flatMap(({ lotes = [] }) => lotes.filter(isLotOf(code)));
+  const picked = sameArticle.flatMap(({ lotes = [] }) => lotes.filter(isLotOf(code)).map(withoutSaved));
   const boxSize = line.unid_caja || numberOrZero(code.unidades) || 1;
   const allBoxes = sum([boxes, ...picked.map(({ cajasServidas }) => cajasServidas)]);
   const allUnits = sum([allBoxes * boxSize, units, ...picked.map(({ unidServidas }) => unidServidas)]);
@@ -119,6 +122,12 @@ function shortOfStock(
   if (lacksUnits) return { why: fewerUnits(Number(unidades_en_stock), allUnits) };
   return lacksWeight ? { why: lessWeight(Number(peso_en_stock), allWeight) } : undefined;
 }
+
+const withoutSaved = ({ guardado, cajasServidas, unidServidas, peso_vol }: LoteServido): Tomado => ({
+  cajasServidas: cajasServidas - (guardado?.cajasServidas ?? 0),
+  unidServidas: unidServidas - (guardado?.unidServidas ?? 0),
+  peso_vol: peso_vol - (guardado?.peso_vol ?? 0),
+});
 
 function take(line: PedidoCentralLinea, code: CodigoArticulo, added: Added): PedidoCentralLinea {
   const picked = {

@@ -39,12 +39,15 @@ export function lineFrom(received: ReceivedLine): PedidoCentralLinea {
   });
 }
 
-const lotFrom = (lot: Received<LoteServido>): LoteServido => ({
-  ...lot,
-  cajasServidas: numberOrZero(lot.cajasServidas),
-  unidServidas: numberOrZero(lot.unidServidas),
-  peso_vol: numberOrZero(lot.peso_vol),
-});
+function lotFrom(lot: Received<LoteServido>): LoteServido {
+  const taken = {
+    cajasServidas: numberOrZero(lot.cajasServidas),
+    unidServidas: numberOrZero(lot.unidServidas),
+    peso_vol: numberOrZero(lot.peso_vol),
+  };
+  const isNew = numberOrZero(lot.num_lote) < 0;
+  return { guardado: isNew ? undefined : taken, ...lot, ...taken };
+}
 
 /** What is to be picked: the ordered amounts, or those that the back office lets have. */
 function setCantidadesAServir(line: PedidoCentralLinea): PedidoCentralLinea {

@@ -46,7 +46,8 @@ export function checkAndSetLinesToSend(lines: readonly PedidoCentralLinea[]): Li
   const unweighed = lines.find(lacksWeight);
   if (unweighed) throw new Error(lacksItsWeight(unweighed.datos_articulo?.nombre ?? unweighed.articulo));
   return lines.map((line) => {
-    const { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas, lotes = [] } = line;
+    const { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas } = line;
+    const lotes = (line.lotes ?? []).map((lot) => ({ ...lot, guardado: undefined }));
     const peso_vol = weightOf(line);
     return { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas, lotes, peso_vol };
   });
