@@ -119,7 +119,7 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   await send(page).click();
   await answer(page, 'no se ha validado completamente', 'Cancelar');
   await page.getByLabel('Cantidad de bultos').fill('2');
-  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await page.keyboard.press('Enter');
   await expect(packages(page)).toHaveCount(0);
 
   await send(page).click();

@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AskedFields } from '../../../../components/asked-fields';
 import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
@@ -31,6 +32,7 @@ const inPackages = (typed: number | null): number =>
   selector: 'app-packages-input',
   imports: [FormField, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
   templateUrl: './packages-input.page.html',
+  host: { '(keydown.enter)': 'asked.goOn($event, save)' },
 })
 export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'DELIVERY_LABEL_HEADER', cssClass: 'modal-fullscreen80' };
@@ -44,6 +46,7 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
   protected readonly bultos = linkedSignal(() => numberOrZero(this.quantity()));
   protected readonly observ_reparto = linkedSignal(() => this.observaciones());
 
+  protected readonly asked = new AskedFields();
   private readonly first = viewChild.required(FormField);
 
   ionViewDidEnter(): void {
@@ -64,9 +67,8 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
     afterNextRender(work, { injector: this.injector });
   }
 
-  protected save(): Promise<void> {
-    return this.close({ bultos: inPackages(this.bultos()), observ_reparto: this.observ_reparto() });
-  }
+  protected readonly save = (): Promise<void> =>
+    this.close({ bultos: inPackages(this.bultos()), observ_reparto: this.observ_reparto() });
 
   /** What is sent next goes with what was known before. */
   protected readonly closeAsItWas = oneAtATime(async () => {
