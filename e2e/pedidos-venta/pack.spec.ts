@@ -139,3 +139,23 @@ test('what was read and not accepted stands there again, though the tablet dies'
   await accept(page);
   await expect.poll(() => served(office)).toEqual([0, 1, 0]);
 });
+
+test('what was read and not accepted comes into sight before the order is sent', async ({
+  app,
+  office,
+  page,
+}) => {
+  await pickPack(app, office, page);
+  await scan(page, '82');
+  await expect(article(page, 'Queso')).toContainText('Falta 1');
+  await page.goBack();
+  await expect(article(page, 'Queso')).toHaveCount(0);
+  await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
+
+  await page.getByRole('button', { name: 'Validar Pedido' }).click();
+  await expect(article(page, 'Queso')).toContainText('Validado 1');
+  await accept(page);
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect.poll(() => saleOrderOf(office, WITH_PACK).estado).toBe('V');
+  expect(served(office)).toEqual([0, 1, 0]);
+});

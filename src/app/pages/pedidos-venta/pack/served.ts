@@ -116,9 +116,16 @@ function withPiece(
   };
 }
 
+/** Something was put into it that nobody has accepted yet: the server doesn't know of it. */
+export const isPackBegun = ({ articulos_asociados }: PedidoCentralLinea): boolean =>
+  !!articulos_asociados?.some(
+    ({ unidAntes, lotes }) => unidAntes !== undefined || lotes?.some(({ unidSinEnviar }) => unidSinEnviar),
+  );
+
 /** The server knows of all that was read. */
 const recorded = (article: ArticuloAsociado): ArticuloAsociado => ({
   ...article,
+  unidAntes: undefined,
   lotes: article.lotes?.map((lot) => ({ ...lot, unidSinEnviar: undefined })),
 });
 

@@ -7,8 +7,11 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { CodeReadings } from '../codes/code-readings';
+import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
+import { isPackBegun } from '../pack/served';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { isComplete } from '../picked/line-rules';
+import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Picking } from '../picking/picking';
 import { DeliveryPrinters, printerTexts } from './delivery-printers';
@@ -45,6 +48,9 @@ export class OrderEnd {
 
   /** Nothing when it isn't to be saved. */
   private async askHowToSave(): Promise<SaveOptions | undefined> {
+    for (const line of this.picking.displayedLineas().filter(isPackBegun)) {
+      await this.overlays.open(LineReadCodesLotModalPage, { line: lineKey(line) }); // to be accepted there
+    }
     const lines = this.picking.displayedLineas();
     checkAndSetLinesToSend(lines);
     const isFinal = this.picking.willAllIndividuosBeCompleteAfterSave();
