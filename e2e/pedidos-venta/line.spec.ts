@@ -108,6 +108,7 @@ test('a lot without a label is typed in: checked, added once, and taken along by
   await save.click();
   await expect(told(page, 'es obligatorio indicar un lote interno que exista')).toBeVisible();
   await field(page, 'NºLote interno').fill(lotOf(office, 'OB-2501').idRegistro);
+  await field(page, 'proveedor').fill('OB-2501 '); // a phone adds the blank
   const goOn = office.holdBack(/StockLotes/);
   await save.dblclick();
   goOn();

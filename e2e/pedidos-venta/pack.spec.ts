@@ -54,10 +54,12 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   await app.checkAccessibility();
 
   const untraced = article(page, 'Vinagreta').getByRole('button');
-  await untraced.click();
+  await untraced.dblclick();
   await expect(untraced).toContainText('Validado 2');
+  await page.waitForTimeout(400); // a tap of its own
   await untraced.click();
   await expect(untraced).toContainText('Validado 0');
+  await page.waitForTimeout(400);
   await untraced.click();
   await article(page, 'Salmón').click();
   await expect(page.getByText('OB-7701 / 4 Uds.')).toBeVisible();

@@ -3,6 +3,7 @@ import { afterRenderEffect, Component, computed, ElementRef, inject, input, outp
 import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime, settled } from '../../../domain/one-at-a-time';
 import { ArticuloAsociado } from '../pedido-venta';
 import { allowCheck, missingOf, servedOf, todoEstaServido } from './served';
 
@@ -25,6 +26,12 @@ export class ServedRow {
 
   readonly tick = output();
   readonly showLots = output();
+
+  /** The second tap of wet hands doesn't take back what the first one said. */
+  protected readonly toggle = oneAtATime(async () => {
+    this.tick.emit();
+    await settled();
+  });
 
   protected readonly allowCheck = computed(() => allowCheck(this.article()));
   protected readonly isServed = computed(() => todoEstaServido(this.article()));
