@@ -152,7 +152,31 @@ test('who only looked at an order finds what others have picked of it since', as
   await pickOrder(app, office, EVERYDAY);
   await expect(line(page, 'Vinagreta')).toContainText('Uds. validadas: 5');
   await expect(question(page)).toHaveCount(0);
+
+  await page.goBack();
+  await expect.poll(() => keptOrders(page)).toEqual([EVERYDAY]);
+  await pickOrder(app, office, IN_PARTS);
+  await page.getByRole('button', { name: 'Cámara fría' }).click();
+  await expect(line(page, 'Croquetas')).toBeVisible();
+  expect(await keptOrders(page)).toEqual([]); // they would pile up
 });
+
+/** The numbers of the orders that the device holds. */
+const keptOrders = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<string[]>((resolve) => {
+        const opening = indexedDB.open('zantivo');
+        opening.onsuccess = () => {
+          const store = opening.result.transaction('entries').objectStore('entries');
+          const reading = store.get('_data_tovzantivo');
+          reading.onsuccess = () =>
+            resolve(
+              Object.keys((reading.result as object | undefined) ?? {}).map((name) => name.split('_')[5]!),
+            );
+        };
+      }),
+  );
 
 test('the goods of a task are picked for one person after the other', async ({ app, office, page }) => {
   await app.open();

@@ -197,6 +197,7 @@ export class Picking {
 
   /** The number alone may be that of an order of another year. */
   private async keptOrder(): Promise<ReceivedOrder | undefined> {
+    await this.kept.change(withoutUnchanged).catch(() => undefined);
     const { order, sin_cambios } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
     const year = numberOrZero(order?.lineas?.[0]?.anyped);
     return sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
@@ -224,3 +225,11 @@ function resumed(
   const lineas = filterOrderByConsolidate((kept.lineas ?? []).map(lineFrom), consolidate);
   return { ...kept, lineas: latest ? withPicked(latest.lineas, lineas) : lineas };
 }
+
+/** Nobody is offered an order in which nothing was picked: with many of them, each change takes long to write. */
+const withoutUnchanged = (works: Readonly<Record<string, unknown>>): Record<string, undefined> =>
+  Object.fromEntries(
+    Object.entries(works)
+      .filter(([, work]) => (work as KeptOrder | null)?.sin_cambios)
+      .map(([name]) => [name, undefined]),
+  );
