@@ -11,6 +11,7 @@ import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 test.use({ viewport: { width: 390, height: 844 } });
 
 const OIL = '6113'; // two bottles, without lots
+const IN_PARTS = '6106';
 const PUPILS = '6110'; // for two groups, and a line for nobody
 const SAVE = '**/PedidoCentral/1/**';
 
@@ -97,6 +98,35 @@ test('the question names the printers, and the delivery note goes without one', 
   expect(saves(office)).toMatchObject([
     { body: { picking_venta_generar_albaran: '2', printer_reparto: '0', printer_label_reparto: codigo } },
   ]);
+});
+
+test('who picks one part of an order sees how many packages the others have filled', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  await app.open();
+  await app.goTo('/sell-orders');
+  await pickOrder(app, office, IN_PARTS);
+  await page.getByRole('button', { name: 'Almacén de secos' }).click();
+  await expect(page.locator('ion-footer').getByText(IN_PARTS)).toBeVisible();
+  const order = saleOrderOf(office, IN_PARTS);
+  Object.assign(order, { num_bultos: '3', observReparto: 'Por la cocina' }); // another device has saved its part
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Cancelar');
+  await expect(page.getByLabel('Observaciones de reparto')).toHaveValue('Por la cocina');
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('3');
+  await page.getByLabel('Cantidad de bultos').fill('5');
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await expect(packages(page)).toHaveCount(0);
+
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('5'); // typed here
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await expect.poll(() => order).toMatchObject({ num_bultos: '5', observReparto: 'Por la cocina' });
 });
 
 test('an order with a shortage goes only after a yes, and nothing by the back button', async ({

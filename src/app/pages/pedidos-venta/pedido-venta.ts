@@ -129,6 +129,8 @@ export interface PedidoCentral {
   observPed?: string | null;
   observReparto?: string | null;
   num_bultos?: Numeric;
+  /** Packages and remarks for the driver were typed here, and the server doesn't have them yet. */
+  entrega_sin_enviar?: boolean;
 }
 
 /** A line as a consolidate names it. */

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
+import { numberOrZero } from '../../../domain/rounding';
 import { DeviceCopy } from '../../../services/device-copy';
 import { DeviceStore, ENTRY } from '../../../services/device-store';
 import { ConsolidadoPreparacion, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
@@ -7,9 +8,10 @@ import { lineKey, ReceivedOrder } from './order-lines';
 
 /** What the device has of an order. */
 export interface KeptOrder {
-  order?: ReceivedOrder;
-  /** Nothing was picked that the server lacks: what it has by now is newer. */
-  sin_cambios?: boolean;
+  order?: ReceivedOrder & {
+    /** Nothing was picked that the server lacks: what it has by now is newer. */
+    sin_cambios?: boolean;
+  };
 }
 
 /** The order that is being picked, for all that show or change its lines. The device keeps every change. */
@@ -76,19 +78,28 @@ export class PickedOrder {
     void this.keep();
   }
 
-  /** What goes with the goods. */
+  /** What goes with the goods, as somebody has typed it here. */
   setDelivery(num_bultos: number, observReparto: string): void {
     const order = this.opened();
     if (!order) return;
-    this.opened.set({ ...order, num_bultos, observReparto });
+    const isSame =
+      numberOrZero(order.num_bultos) === num_bultos && (order.observReparto ?? '') === observReparto;
+    if (isSame) return;
+    this.opened.set({ ...order, num_bultos, observReparto, entrega_sin_enviar: true });
     void this.keep();
+  }
+
+  /** The same as the server has it, where nobody has typed anything here. */
+  learnDelivery({ num_bultos, observReparto }: Pick<PedidoCentral, 'num_bultos' | 'observReparto'>): void {
+    const order = this.opened();
+    if (order && !order.entrega_sin_enviar) this.opened.set({ ...order, num_bultos, observReparto });
   }
 
   async keep(): Promise<void> {
     const order = this.opened();
     if (!order || !this.opening) return;
     const sin_cambios = !order.lineas.some(({ sin_enviar }) => sin_enviar);
-    await this.copy.write(this.name, { order, sin_cambios } satisfies KeptOrder);
+    await this.copy.write(this.name, { order: { ...order, sin_cambios } } satisfies KeptOrder);
   }
 
   private isNoting = false;

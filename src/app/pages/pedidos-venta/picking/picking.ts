@@ -41,6 +41,8 @@ export class Picking {
   private readonly chosen = signal<ConsolidadoPreparacion | undefined>(undefined);
   readonly consolidate = this.chosen.asReadonly();
   private lock?: RecordLock;
+  /** Others may be picking the rest of the order. */
+  isInParts = false;
   isLeft = false;
 
   private readonly individuos = signal<readonly Individuo[]>([]);
@@ -83,6 +85,7 @@ export class Picking {
     this.picked.close();
     if (await this.saves.learn(address)) return false;
     const consolidates = await this.overlays.loading('A:LOADING_ORDER', () => this.getConsolidates());
+    this.isInParts = consolidates.length > 1;
     const consolidate = await this.selectConsolidate(consolidates);
     if (!consolidate || this.isLeft) return false;
     if (Number(consolidate.columnas) !== 1) throw new Error(ONE_COLUMN);
@@ -198,9 +201,9 @@ export class Picking {
   /** The number alone may be that of an order of another year. */
   private async keptOrder(): Promise<ReceivedOrder | undefined> {
     await this.kept.change(withoutUnchanged).catch(() => undefined);
-    const { order, sin_cambios } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
+    const { order } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
     const year = numberOrZero(order?.lineas?.[0]?.anyped);
-    return sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
+    return order?.sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
   }
 
   private async getOrderFromApi(consolidate: ConsolidadoPreparacion): Promise<PedidoCentral> {
@@ -223,13 +226,16 @@ function resumed(
   latest?: PedidoCentral,
 ): PedidoCentral {
   const lineas = filterOrderByConsolidate((kept.lineas ?? []).map(lineFrom), consolidate);
-  return { ...kept, lineas: latest ? withPicked(latest.lineas, lineas) : lineas };
+  if (!latest) return { ...kept, lineas };
+  const { num_bultos, observReparto, entrega_sin_enviar } = kept;
+  const delivery = entrega_sin_enviar ? { num_bultos, observReparto, entrega_sin_enviar } : {};
+  return { ...latest, ...delivery, lineas: withPicked(latest.lineas, lineas) };
 }
 
 /** Nobody is offered an order in which nothing was picked: with many of them, each change takes long to write. */
 const withoutUnchanged = (works: Readonly<Record<string, unknown>>): Record<string, undefined> =>
   Object.fromEntries(
     Object.entries(works)
-      .filter(([, work]) => (work as KeptOrder | null)?.sin_cambios)
+      .filter(([, work]) => (work as KeptOrder | null)?.order?.sin_cambios)
       .map(([name]) => [name, undefined]),
   );

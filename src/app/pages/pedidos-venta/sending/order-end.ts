@@ -10,6 +10,7 @@ import { CodeReadings } from '../codes/code-readings';
 import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
 import { isPackBegun } from '../pack/served';
 import { PedidoCentralLinea } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
 import { isComplete } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
@@ -24,6 +25,7 @@ import { PickingSaves, Saved } from './picking-saves';
 export class OrderEnd {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
+  private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
   private readonly picking = inject(Picking);
   private readonly readings = inject(CodeReadings);
@@ -63,11 +65,20 @@ export class OrderEnd {
       isWanted = await this.overlays.decide({ message, yes: 'VALIDATE_ORDER', no: 'CANCEL', readsOn: true });
       if (isWanted === undefined) return undefined;
     }
+    if (this.picking.isInParts) await this.learnDelivery();
     const arePackagesAsked = Number(this.settings.value(SETTING.ETIQUETA_REPARTO_PICKING)) !== 0;
     if (arePackagesAsked && (isFinal || !areComplete)) {
       if (!(await this.showPackagesModal())) return undefined;
     }
     return isWanted ? this.checkIfEnviarAlbaran(isFinal) : undefined;
+  }
+
+  /** Who picked another part of it may have said how many packages that makes, and what the driver has to know. */
+  private async learnDelivery(): Promise<void> {
+    const latest = await this.overlays
+      .loading('A:LOADING_ORDER', () => this.pedidos.cabecera(this.picking.address))
+      .catch(() => null);
+    if (latest) this.picked.learnDelivery(latest);
   }
 
   /** False when it was left without an answer. */
