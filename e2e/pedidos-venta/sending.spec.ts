@@ -100,17 +100,19 @@ test('the question names the printers, and the delivery note goes without one', 
   ]);
 });
 
-test('who picks one part of an order sees how many packages the others have filled', async ({
+test('who picks one part of an order learns what the others have filled, and that they still pick', async ({
   app,
   office,
   page,
 }) => {
   office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
   await app.open();
   await app.goTo('/sell-orders');
   await pickOrder(app, office, IN_PARTS);
   await page.getByRole('button', { name: 'Almacén de secos' }).click();
-  await expect(page.locator('ion-footer').getByText(IN_PARTS)).toBeVisible();
+  const equalise = page.getByRole('button', { name: 'Igualar' });
+  await expect(equalise).toHaveCount(3);
   const order = saleOrderOf(office, IN_PARTS);
   Object.assign(order, { num_bultos: '3', observReparto: 'Por la cocina' }); // another device has saved its part
 
@@ -122,11 +124,20 @@ test('who picks one part of an order sees how many packages the others have fill
   await packages(page).getByRole('button', { name: 'Validación' }).click();
   await expect(packages(page)).toHaveCount(0);
 
-  await send(page).click();
-  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
-  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('5'); // typed here
-  await packages(page).getByRole('button', { name: 'Validación' }).click();
-  await expect.poll(() => order).toMatchObject({ num_bultos: '5', observReparto: 'Por la cocina' });
+  for (const name of await equalise.evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')!)))
+    await page.getByRole('button', { name }).click();
+  const end = async (choice: string) => {
+    await send(page).click();
+    await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('5'); // typed here
+    await packages(page).getByRole('button', { name: 'Validación' }).click();
+    await answer(page, 'albarán', choice);
+  };
+  await end('Generar albarán');
+  await answer(page, 'no se ha validado completamente', 'Cancelar');
+  expect(saves(office)).toEqual([]);
+  await end('Guardar pedido');
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  expect(order).toMatchObject({ estado: 'L', num_bultos: '5', observReparto: 'Por la cocina' });
 });
 
 test('an order with a shortage goes only after a yes, and nothing by the back button', async ({

@@ -25,13 +25,10 @@ export class PedidosVentaService {
 
   /** Nothing when the server doesn't say. */
   async estado(key: OrderKey): Promise<string | undefined> {
-    return (await this.cabecera(key))?.estado;
-  }
-
-  /** The order without its lines. */
-  cabecera(key: OrderKey): Promise<Omit<PedidoCentral, 'lineas'> | null> {
     const { empresa, numped } = key;
-    return this.api.get(`${PEDIDO}/${orderPath(key)}`, { empresa, numped: String(numped) });
+    const query = { empresa, numped: String(numped) };
+    const order = await this.api.get<Partial<PedidoCentral> | null>(`${PEDIDO}/${orderPath(key)}`, query);
+    return order?.estado;
   }
 
   async consolidados(key: OrderKey): Promise<ConsolidadoPreparacion[]> {

@@ -65,20 +65,26 @@ export class OrderEnd {
       isWanted = await this.overlays.decide({ message, yes: 'VALIDATE_ORDER', no: 'CANCEL', readsOn: true });
       if (isWanted === undefined) return undefined;
     }
-    if (this.picking.isInParts) await this.learnDelivery();
+    const isRestOpen = this.picking.isInParts && (await this.learnOthers());
     const arePackagesAsked = Number(this.settings.value(SETTING.ETIQUETA_REPARTO_PICKING)) !== 0;
     if (arePackagesAsked && (isFinal || !areComplete)) {
       if (!(await this.showPackagesModal())) return undefined;
     }
-    return isWanted ? this.checkIfEnviarAlbaran(isFinal) : undefined;
+    return isWanted ? this.checkIfEnviarAlbaran(isFinal, isRestOpen && areComplete) : undefined;
   }
 
-  /** Who picked another part of it may have said how many packages that makes, and what the driver has to know. */
-  private async learnDelivery(): Promise<void> {
+  /**
+   * Who picks another part of it may have said by now how many packages that makes, and what the driver has to know.
+   * True while something is missing there.
+   */
+  private async learnOthers(): Promise<boolean> {
     const latest = await this.overlays
-      .loading('A:LOADING_ORDER', () => this.pedidos.cabecera(this.picking.address))
-      .catch(() => null);
-    if (latest) this.picked.learnDelivery(latest);
+      .loading('A:LOADING_ORDER', () => this.pedidos.abrir(this.picking.address))
+      .catch(() => undefined);
+    if (!latest) return false;
+    this.picked.learnDelivery(latest);
+    const own = new Set(this.picked.lines().map(lineKey));
+    return latest.lineas.some((line) => !own.has(lineKey(line)) && !isComplete(line));
   }
 
   /** False when it was left without an answer. */
@@ -92,7 +98,11 @@ export class OrderEnd {
     return !!packages;
   }
 
-  private async checkIfEnviarAlbaran(desbloquea: boolean): Promise<SaveOptions | undefined> {
+  /** `isRestOpen`: others still pick, and nobody has been asked yet whether to go on without what they have. */
+  private async checkIfEnviarAlbaran(
+    desbloquea: boolean,
+    isRestOpen: boolean,
+  ): Promise<SaveOptions | undefined> {
     const setting = this.settings.value(SETTING.EN_PICKING_VENTA_GENERAR_ALBARAN);
     if (!isDeliveryNoteAsked(setting)) return { desbloquea };
     const later = { desbloquea, picking_venta_generar_albaran: '0' };
@@ -110,6 +120,8 @@ export class OrderEnd {
       readsOn: true,
     });
     if (!isNow) return isNow === false ? later : undefined;
+    const question = { message: 'NOT_ALL_ORDER_VALIDATED', yes: 'VALIDATE_ORDER' } as const;
+    if (isRestOpen && !(await this.overlays.confirm(question))) return undefined;
     return { desbloquea, picking_venta_generar_albaran: setting, ...printers };
   }
 
