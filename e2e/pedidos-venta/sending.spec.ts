@@ -185,6 +185,23 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   expect(office.data.saleDeliveryNotes).toEqual([]);
 });
 
+test('packages that were counted too early needn’t be counted again', async ({ app, office, page }) => {
+  office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  await openOrder(app, office, page, OIL);
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Cancelar');
+  await page.getByLabel('Cantidad de bultos').fill('7');
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await expect(packages(page)).toHaveCount(0);
+  await page.goBack();
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  await pickOrder(app, office, OIL);
+  await answer(page, 'Se han encontrado datos', 'Sí');
+  await page.getByRole('button', { name: 'Igualar' }).click();
+  await send(page).click();
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('7');
+});
+
 test('what is read while questions are open goes along', async ({ app, office, page }) => {
   office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
   await openOrder(app, office, page, OIL);

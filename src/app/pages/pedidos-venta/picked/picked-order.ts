@@ -9,7 +9,7 @@ import { lineKey, ReceivedOrder } from './order-lines';
 /** What the device has of an order. */
 export interface KeptOrder {
   order?: ReceivedOrder & {
-    /** Nothing was picked that the server lacks: what it has by now is newer. */
+    /** Nothing was picked or typed that the server lacks: what it has by now is newer. */
     sin_cambios?: boolean;
   };
 }
@@ -98,7 +98,7 @@ export class PickedOrder {
   async keep(): Promise<void> {
     const order = this.opened();
     if (!order || !this.opening) return;
-    const sin_cambios = !order.lineas.some(({ sin_enviar }) => sin_enviar);
+    const sin_cambios = !order.entrega_sin_enviar && !order.lineas.some(({ sin_enviar }) => sin_enviar);
     await this.copy.write(this.name, { order: { ...order, sin_cambios } } satisfies KeptOrder);
   }
 
