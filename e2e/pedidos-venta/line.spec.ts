@@ -160,6 +160,7 @@ test('a lot that was typed by mistake goes with a tap; the line asks for another
 });
 
 test('what comes back is counted below zero, whatever the keys can write', async ({ app, office, page }) => {
+  saleOrderOf(office, COMES_BACK).lineas.find(({ articulo }) => articulo === '74')!.unid_caja = '';
   await openLine(app, office, page, COMES_BACK, 'Entrecot');
   const lot = lotOf(office, 'OB-7401');
   await tap(page, 'Añadir lote manualmente');

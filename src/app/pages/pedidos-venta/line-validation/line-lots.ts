@@ -160,8 +160,9 @@ export class LineLots implements OnDestroy {
     if (!lot || !this.canBeSaved()) return false;
     this.messages.goOn();
     if (!this.fits(lot)) return false;
-    const { empresa, articulo, unid_caja: unidades_caja } = this.line();
-    const stock = { empresa, almacen: this.picked.order()?.almacen, articulo, unidades_caja };
+    const { empresa, articulo, unid_caja } = this.line();
+    const inBoxes = unid_caja ? { unidades_caja: unid_caja } : {}; // not every line says how many fill one
+    const stock = { empresa, almacen: this.picked.order()?.almacen, articulo, ...inBoxes };
     const [found] = await this.pedidos
       .lotes({ ...stock, idRegistro: lot.idRegistroLote }, searchedLot(lot))
       .catch((failure: Error) => {
