@@ -263,6 +263,20 @@ test('what a broken server hasn’t done is sent again with one tap', async ({ a
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
 });
 
+test('an order that another device has by now stays with that one', async ({ app, office, page }) => {
+  await pickOil(app, office, page);
+  const other = { consolidado: '0', nombre: 'Tablet expedición', client_id_bloqueo: 'other' };
+  saleOrderOf(office, OIL).bloqueos = [{ ...other, token_dispositivo_bloqueo: 'RONDA' }];
+  await send(page).click();
+  const learns = page.waitForResponse('**/BloqueoConsolidado/1/**');
+  await answer(page, 'albarán', 'Generar albarán');
+  await expect(told(page, 'Tablet expedición')).toBeVisible();
+  await learns;
+  await page.goBack();
+  await expect(told(page, 'Se han guardado los datos')).toBeVisible();
+  expect(saleOrderOf(office, OIL).bloqueos).toMatchObject([other]);
+});
+
 test('who comes back to an order that was closed without an answer learns it', async ({
   app,
   office,

@@ -129,6 +129,12 @@ export class Picking {
     });
   }
 
+  /** After a refusal: it may be another device's by now, which keeps it when this one leaves. */
+  async holdOn(): Promise<void> {
+    const consolidate = this.chosen();
+    if (consolidate) await this.lock?.hold(() => this.pedidos.bloquear(this.address, consolidate));
+  }
+
   /** The server has it: nothing more is picked, and nothing is kept. */
   async end(): Promise<void> {
     this.picked.end();

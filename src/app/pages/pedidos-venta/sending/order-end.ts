@@ -148,7 +148,10 @@ export class OrderEnd {
       if (!saved) this.unanswered = undefined;
       return !!saved && options.desbloquea;
     } catch (failure) {
-      if (failure instanceof ApiError && failure.refused) this.unanswered = undefined;
+      if (failure instanceof ApiError && failure.refused) {
+        this.unanswered = undefined;
+        this.picking.holdOn().catch(() => undefined); // the refusal is what people learn
+      }
       throw failure;
     } finally {
       this.isSending = false;
