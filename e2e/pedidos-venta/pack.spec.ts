@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { lotCode } from '../../backoffice/lot-codes.ts';
+import { articleEan, lotCode } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, answer, expect, question, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
@@ -160,4 +160,22 @@ test('what was read and not accepted comes into sight before the order is sent',
   await answer(page, 'no se ha validado completamente', 'Validar Pedido');
   await expect.poll(() => saleOrderOf(office, WITH_PACK).estado).toBe('V');
   expect(served(office)).toEqual([0, 1, 0]);
+});
+
+test('a code that was read before the pack was opened, and answered late, leaves it open', async ({
+  app,
+  office,
+  page,
+}) => {
+  saleOrderOf(office, WITH_PACK).lineas[1]!.unidPedidas = '3.000';
+  await app.open();
+  await pickOrder(app, office, WITH_PACK);
+  await expect(line(page, PACK)).toBeVisible();
+  const release = office.holdBack(/CodigoEAN/);
+  await page.keyboard.type(`${articleEan('60')}\n`);
+  await openPack(page);
+  release();
+  await expect(told(page, /Aceite.*1 de 3/s)).toBeVisible();
+  await scan(page, '77');
+  await expect(article(page, 'Salmón')).toContainText('Validado 1');
 });

@@ -24,13 +24,16 @@ export abstract class Dialog<Result = never> {
   /** Opened by its address: there is nothing to close, but an earlier page to go back to. */
   protected readonly isPage = !this.element;
 
+  /** The next code is its own: what comes of those that were read before doesn't take its place. */
+  protected readonly readsCodes: boolean = false;
+
   constructor() {
     if (!this.element) return;
     const injector = inject(Injector);
     this.element.canDismiss = async (_, role) => {
       const place = this as Partial<HoldsWork>;
       if (role === IMPATIENCE) return !place.isBeingSent?.();
-      if (role === NEXT_CODE) return !place.isBeingSent?.() && !place.hasWork?.();
+      if (role === NEXT_CODE) return !this.readsCodes && !place.isBeingSent?.() && !place.hasWork?.();
       return role !== BACK || ((await injector.get(Overlays).mayLeave(place)) && this.closesByBack());
     };
   }

@@ -215,7 +215,8 @@ export class Overlays {
     await this.opening?.catch(() => undefined);
     const top = openDialogs().at(-1);
     if (!top?.matches('ion-modal')) return !top;
-    return (await top.dismiss(undefined, NEXT_CODE)) || !openDialogs().includes(top); // it was on its way out
+    const isGone = (await top.dismiss(undefined, NEXT_CODE)) || !openDialogs().includes(top); // it was on its way out
+    return isGone && this.giveWay(); // another may lie below it, or have been opened by a tap meanwhile
   }
 
   /** The camera's view lies over everything, also over the work that waits for its code. False when there is none. */

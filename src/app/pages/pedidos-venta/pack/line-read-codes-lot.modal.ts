@@ -45,6 +45,8 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   private readonly picked = inject(PickedOrder);
   private readonly texts = inject(Texts);
 
+  protected override readonly readsCodes = true;
+
   /** Its key in the order that is being picked. */
   readonly line = input.required<string>();
 
