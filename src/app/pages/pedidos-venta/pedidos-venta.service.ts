@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { filterValue, quoted, segment } from '../../domain/path';
+import { isGiven } from '../../domain/rounding';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
@@ -93,7 +94,9 @@ export class PedidosVentaService {
     { empresa, anyped, articulo, ordlin, tipoDetalle, control }: PedidoCentralLinea,
     picked: object,
   ): Promise<ReceivedLine[] | null> {
-    const codes = [empresa, numped, anyped, articulo, ordlin, tipoDetalle, control].map(segment).join('/');
+    const line = [empresa, numped, anyped, articulo, ordlin].map(segment);
+    const kind = [tipoDetalle, control].map((code) => (isGiven(code) ? segment(code) : '')); // the server may leave it empty
+    const codes = [...line, ...kind].join('/');
     return this.api.put(`api/ElementoGestion/PedidoCentralLinea/multiple/${codes}`, picked);
   }
 
