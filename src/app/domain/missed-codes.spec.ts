@@ -21,9 +21,9 @@ it.each([
   ['ABA', ''],
   ['AB!CD', 'Sin red\nB'],
   ['A!AA!A', 'Sin red\n2 x A'],
-  ['A!B!C! B', 'Sin red\nA\nC'],
+  ['A!B!C! B', 'Sin red\nC\nA'],
   ['A!B!C! BA', 'Sin red\nC'],
-  ['A!A!B! A', 'Sin red\nA\nB'],
+  ['A!A!B! A', 'Sin red\nB\nA'],
   ['A!B! C', ''],
   ['A! A!', 'Sin red\nA'],
 ])('%s leaves %j', (steps, words) => {

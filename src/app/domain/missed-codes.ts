@@ -38,13 +38,14 @@ export class MissedCodes {
   miss(code: string, why: string, name = code): void {
     this.missedAt = Date.now();
     const times = (this.missed.get(code)?.times ?? 0) + 1;
+    this.missed.delete(code); // or it would keep its old place
     this.missed.set(code, { times, why, name, at: this.missedAt });
   }
 
-  /** Each reason above those that it kept from being taken; "" when nothing is missing. */
+  /** Each reason above those that it kept from being taken, the latest first; "" when nothing is missing. */
   words(): string {
     const names = new Map<string, string[]>();
-    for (const { times, why, name } of this.missed.values()) {
+    for (const { times, why, name } of [...this.missed.values()].reverse()) {
       const isSaid = times === 1 && why.includes(name);
       const told = times > 1 ? `${times} x ${name}` : name;
       names.set(why, [...(names.get(why) ?? []), ...(isSaid ? [] : [told])]);
