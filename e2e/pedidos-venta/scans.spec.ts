@@ -9,6 +9,7 @@ import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 test.use({ viewport: { width: 390, height: 844 } });
 
 const WITH_LOTS = '6003';
+const BY_WEIGHT = '6002';
 const FOR_PEOPLE = '6010';
 const CODES = '**/Articulo/CodigoEAN/**';
 
@@ -99,6 +100,33 @@ test('the line of the last code stays in sight while something is missing there'
   await expect(lineDialog(page)).toHaveCount(0);
   await expect(told(page, /Salmón.*8 de 8/s)).toBeVisible();
   await expect(line(page, 'Hamburguesa')).toContainText(/Uds. validadas:\s*2/);
+});
+
+test('a line that is tapped while that of a code opens takes its place', async ({ app, office, page }) => {
+  await startPicking(app, office, page);
+  await page.evaluate(() => {
+    const tap = () => document.querySelector<HTMLElement>('[appPickingRow] .main')!.click();
+    new MutationObserver((_, observer) => {
+      if (!document.querySelector('ion-modal')) return;
+      observer.disconnect();
+      tap();
+    }).observe(document.body, { childList: true, subtree: true });
+  });
+  await scan(page, label('77'));
+  await expect(lineDialog(page).getByRole('heading', { name: 'Hamburguesa' })).toBeVisible();
+  await expect(lineDialog(page)).toHaveCount(1);
+});
+
+test('what is complete but has no weight is not done', async ({ app, office, page }) => {
+  await app.open();
+  await pickOrder(app, office, BY_WEIGHT);
+  await line(page, 'Patata').locator('.main').click();
+  await lineDialog(page).getByRole('button', { name: 'Aceptar' }).click();
+  await expect(question(page, 'Es obligatorio indicar un peso')).toBeVisible();
+  await scan(page, articleEan('68')); // the next one comes to hand before anybody answers
+  await answer(page, 'Es obligatorio indicar un peso', 'EN OTRO MOMENTO');
+  await expect(told(page, /Calabacín.*1 de 1 - 0,000/s)).toHaveClass(/warning/);
+  await expect(page.getByText('0 de 2 líneas')).toBeVisible();
 });
 
 test('a lot that is being typed stays, and what is read meanwhile counts', async ({ app, office, page }) => {

@@ -16,7 +16,7 @@ import { Texts } from '../../../services/texts';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isShort } from '../picked/line-rules';
+import { isShort, lacksWeight } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Picking } from '../picking/picking';
@@ -84,7 +84,10 @@ export class CodeReadings {
   }
 
   /** For a line that was tapped, by its key. */
-  readonly askUserQuantity = oneAtATime((line: string) => this.edit({ line }));
+  readonly askUserQuantity = oneAtATime(async (line: string) => {
+    // That of a code may just be opening.
+    if (await this.overlays.giveWay()) await this.edit({ line });
+  });
 
   private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {
     this.waiting.update((codes) => codes + 1);
@@ -144,7 +147,11 @@ export class CodeReadings {
   private async show(line: PedidoCentralLinea): Promise<void> {
     if (await this.isInDialog(line)) this.helper.closeMessages(SCANNED);
     else if (line === this.latestLine)
-      this.helper.displayToast(pickedOf(line, this.texts), { ...DONE, topic: SCANNED });
+      this.helper.displayToast(pickedOf(line, this.texts), {
+        ...DONE,
+        ...(lacksWeight(line) && { color: 'warning' }),
+        topic: SCANNED,
+      });
     this.tellMissing(); // what has just been told or opened has taken that away
   }
 

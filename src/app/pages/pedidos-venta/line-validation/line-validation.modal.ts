@@ -47,6 +47,7 @@ const WEIGHT_QUESTION = {
   message: 'Es obligatorio indicar un peso',
   no: 'EN OTRO MOMENTO',
   yes: 'INDICARLO AHORA',
+  readsOn: true,
 };
 
 /** How much of one line has been picked, and of which lots. What is changed here is in the order at once. */

@@ -30,6 +30,8 @@ import { Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
 
+const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(line);
+
 /** The order of a restaurant while its goods are put into crates. */
 @Component({
   selector: 'app-sell-order-validation',
@@ -81,8 +83,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   protected readonly shown = computed((): readonly PedidoCentralLinea[] => {
     const lines = this.picking.displayedLineas();
     if (this.showHiddenLines()) return lines;
-    const isOpen = (line: PedidoCentralLinea) => !isComplete(line) || lacksWeight(line);
-    return lines.filter((line) => isOpen(line) || this.resting.ids().has(lineKey(line)));
+    return lines.filter((line) => !isDone(line) || this.resting.ids().has(lineKey(line)));
   });
   protected readonly rows = new DrawnRows(
     this.shown,
@@ -90,7 +91,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   );
   protected readonly progress = computed(() => {
     const lines = this.picking.displayedLineas();
-    return { done: lines.filter(isComplete).length, all: lines.length };
+    return { done: lines.filter(isDone).length, all: lines.length };
   });
 
   protected readonly lineKey = lineKey;
