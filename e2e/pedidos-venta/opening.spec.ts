@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { articleEan } from '../../backoffice/lot-codes.ts';
 import { answer, type App, expect, question, tapTwice, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
@@ -181,6 +182,9 @@ const keptOrders = (page: Page) =>
 test('the goods of a task are picked for one person after the other', async ({ app, office, page }) => {
   await app.open();
   await pickOrder(app, office, FOR_PEOPLE, '&origin=tasks-today');
+  await expect(page.getByText('Selecciona el individuo')).toBeVisible();
+  await page.keyboard.type(`${articleEan('78')}\n`);
+  await expect(told(page, 'no se ha anotado')).toBeVisible(); // nobody knows for whom it is
   await page.getByRole('button', { name: 'Comedor de infantil' }).click();
   await expect(page.locator('[appPickingRow]')).toHaveCount(2);
   await page.getByRole('button', { name: 'Comedor de infantil' }).first().click();

@@ -64,10 +64,13 @@ export class Picking {
   /** Those of the person for whom goods are being picked, or all. */
   readonly displayedLineas = computed(() => this.lineasOf(this.selected()));
 
-  /** For goods that are in somebody's hand: the same lines, whoever is chosen by then; none when the order was left. */
+  /**
+   * For goods that are in somebody's hand: the same lines, whoever is chosen by then; none when nobody was chosen yet, or
+   * the order was left.
+   */
   lineasInHand(): () => readonly PedidoCentralLinea[] | undefined {
     const individuo = this.selected();
-    const isStillOpen = this.picked.stillOpen();
+    const isStillOpen = this.awaitingIndividuoSelection() ? () => false : this.picked.stillOpen();
     return () => (isStillOpen() ? this.lineasOf(individuo) : undefined);
   }
 

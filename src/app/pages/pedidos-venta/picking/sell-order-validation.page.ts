@@ -70,6 +70,8 @@ export default class SellOrderValidationPage implements HoldsWork {
 
   /** The one that was picked before is there until this one is opened. */
   protected readonly order = computed(() => this.picking.consolidate() && this.picked.order());
+  /** Before that, whoever reads a code without looking hears that it isn't noted. */
+  protected readonly isPicking = computed(() => !!this.order() && !this.picking.awaitingIndividuoSelection());
   protected readonly orderName = computed(
     () => `${this.address.numped} (${this.picking.consolidate()?.codigo})`,
   );
