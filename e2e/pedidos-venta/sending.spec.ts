@@ -1,4 +1,4 @@
-import type { Page, Route } from '@playwright/test';
+import type { Locator, Page, Route } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { articleEan } from '../../backoffice/lot-codes.ts';
@@ -204,18 +204,24 @@ test('packages that were counted too early needn’t be counted again', async ({
 
 test('what is read while questions are open goes along', async ({ app, office, page }) => {
   office.data.parameters['tov_zantivo_en_picking_venta_generar_albaran'] = '1';
+  office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
+  Object.assign(saleOrderOf(office, OIL).lineas[0]!, { unidPedidas: '3.000', unidServidas: '3.000' });
   await openOrder(app, office, page, OIL);
-  const read = async (asked: string, picked: string, yes: string) => {
-    await expect(question(page, asked)).toBeFocused();
+  const read = async (front: Locator, picked: string) => {
+    await expect(front).toBeFocused();
     await page.keyboard.type(`${articleEan('60')}\n`);
     await expect(told(page, picked)).toBeVisible();
-    await answer(page, asked, yes);
   };
   await send(page).click();
-  await read('no se ha validado completamente', '1 de 2', 'Validar Pedido');
-  await read('generar ahora el albarán', '2 de 2', 'Generar albarán');
+  await read(question(page, 'no se ha validado completamente'), '1 de 3');
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await read(page.getByLabel('Cantidad de bultos'), '2 de 3');
+  await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('0');
+  await packages(page).getByRole('button', { name: 'Validación' }).click();
+  await read(question(page, 'generar ahora el albarán'), '3 de 3');
+  await answer(page, 'generar ahora el albarán', 'Generar albarán');
   await expect(told(page, 'límite de crédito')).toBeVisible();
-  expect(office.data.saleDeliveryNotes).toMatchObject([{ lineas: [{ unidValidadas: '2.000' }] }]);
+  expect(office.data.saleDeliveryNotes).toMatchObject([{ lineas: [{ unidValidadas: '3.000' }] }]);
 });
 
 test('an order whose answers got lost has one delivery note, and nobody holds it', async ({

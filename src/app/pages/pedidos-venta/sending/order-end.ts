@@ -68,7 +68,7 @@ export class OrderEnd {
     const isRestOpen = this.picking.isInParts && (await this.learnOthers());
     const arePackagesAsked = Number(this.settings.value(SETTING.ETIQUETA_REPARTO_PICKING)) !== 0;
     if (arePackagesAsked && (isFinal || !areComplete)) {
-      if (!(await this.showPackagesModal())) return undefined;
+      if (!(await this.showPackagesModal(isWanted))) return undefined;
     }
     return isWanted ? this.checkIfEnviarAlbaran(isFinal, isRestOpen && areComplete) : undefined;
   }
@@ -88,11 +88,12 @@ export class OrderEnd {
   }
 
   /** False when it was left without an answer. */
-  private async showPackagesModal(): Promise<boolean> {
+  private async showPackagesModal(isLeaving: boolean): Promise<boolean> {
     const { num_bultos, observReparto } = this.picked.order() ?? {};
     const packages = await this.overlays.open(PackagesInputPage, {
       quantity: num_bultos,
       observaciones: observReparto ?? '',
+      isLeaving,
     });
     if (packages) this.picked.setDelivery(packages.bultos, packages.observ_reparto);
     return !!packages;

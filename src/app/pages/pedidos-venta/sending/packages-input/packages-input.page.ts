@@ -42,6 +42,8 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
 
   readonly quantity = input.required<Numeric>();
   readonly observaciones = input.required<string>();
+  /** The order goes out next: codes that are read meanwhile don't close this. */
+  readonly isLeaving = input.required<boolean>();
 
   protected readonly bultos = linkedSignal(() => numberOrZero(this.quantity()));
   protected readonly observ_reparto = linkedSignal(() => this.observaciones());
@@ -78,5 +80,9 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
 
   hasWork(): boolean {
     return this.bultos() !== numberOrZero(this.quantity()) || this.observ_reparto() !== this.observaciones();
+  }
+
+  isBeingSent(): boolean {
+    return this.isLeaving();
   }
 }
