@@ -117,6 +117,23 @@ test('a line that is tapped while that of a code opens takes its place', async (
   await expect(lineDialog(page)).toHaveCount(1);
 });
 
+test('a code whose answer is late leaves the line that somebody is counting', async ({
+  app,
+  office,
+  page,
+}) => {
+  await startPicking(app, office, page, '6001');
+  const goOn = office.holdBack(/CodigoEAN/);
+  await scan(page, label('24'));
+  await line(page, 'Aceite').locator('.main').click();
+  await expect(lineDialog(page).getByLabel('Unidades validadas')).toBeFocused();
+  goOn();
+  await expect(told(page, /Hamburguesa.*1 de 10/s)).toBeVisible();
+  await page.keyboard.type('3\n');
+  await expect(lineDialog(page)).toHaveCount(0);
+  await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 3');
+});
+
 test('what is complete but has no weight is not done', async ({ app, office, page }) => {
   await app.open();
   await pickOrder(app, office, BY_WEIGHT);

@@ -26,6 +26,12 @@ import { labelOf, nameOf, pickedOf } from './words';
 /** The topic of what the latest code has become. */
 const SCANNED = 'scanned';
 
+interface Edited {
+  line: string;
+  /** Nobody has tapped the line: a code of it was read. */
+  isScanned?: boolean;
+}
+
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
 export class CodeReadings {
@@ -48,7 +54,7 @@ export class CodeReadings {
   private latestCode = '';
   private latestLine?: PedidoCentralLinea;
   /** Whose dialog is open. */
-  private edited?: { line: string };
+  private edited?: Edited;
 
   constructor() {
     // Who reads without looking has nothing but the beep, also where the network has gone.
@@ -84,9 +90,9 @@ export class CodeReadings {
   }
 
   /** For a line that was tapped, by its key. */
-  readonly askUserQuantity = oneAtATime(async (line: string) => {
-    // That of a code may just be opening.
-    if (await this.overlays.giveWay()) await this.edit({ line });
+  readonly askUserQuantity = oneAtATime((line: string) => {
+    this.latestCode = ''; // whatever is read next takes its place, and nothing that was read before
+    return this.edit({ line });
   });
 
   private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {
@@ -159,9 +165,10 @@ export class CodeReadings {
   private async isInDialog(line: PedidoCentralLinea): Promise<boolean> {
     const key = lineKey(line);
     const isLatest = () => line === this.latestLine && !this.waiting() && !this.picking.isLeft;
+    const isTapped = () => !!this.edited && !this.edited.isScanned;
     if (isShort(line) && this.edited?.line === key) return true;
-    if (!isLatest() || !(await this.overlays.giveWay())) return false;
-    if (!isLatest() || !isShort(line)) return false;
+    if (!isLatest() || isTapped() || !(await this.overlays.giveWay())) return false;
+    if (!isLatest() || isTapped() || !isShort(line)) return false;
     void this.edit({ line: key, isScanned: true });
     return true;
   }
@@ -171,10 +178,11 @@ export class CodeReadings {
     if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
   }
 
-  private async edit(edited: { line: string; isScanned?: boolean }): Promise<void> {
+  private async edit(edited: Edited): Promise<void> {
     this.edited = edited;
     try {
-      await this.overlays.open(LineValidationModal, edited);
+      const isFree = await this.overlays.giveWay(); // another one may just be opening
+      if (isFree && this.edited === edited) await this.overlays.open(LineValidationModal, edited);
     } finally {
       if (this.edited === edited) this.edited = undefined;
     }
