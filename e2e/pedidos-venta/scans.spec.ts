@@ -141,8 +141,8 @@ test('what is complete but has no weight is not done', async ({ app, office, pag
   await lineDialog(page).getByRole('button', { name: 'Aceptar' }).click();
   await expect(question(page, 'Es obligatorio indicar un peso')).toBeVisible();
   await scan(page, articleEan('68')); // the next one comes to hand before anybody answers
-  await answer(page, 'Es obligatorio indicar un peso', 'EN OTRO MOMENTO');
   await expect(told(page, /Calabacín.*1 de 1 - 0,000/s)).toHaveClass(/warning/);
+  await answer(page, 'Es obligatorio indicar un peso', 'EN OTRO MOMENTO');
   await expect(page.getByText('0 de 2 líneas')).toBeVisible();
 });
 

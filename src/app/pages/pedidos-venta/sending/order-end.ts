@@ -121,7 +121,7 @@ export class OrderEnd {
       readsOn: true,
     });
     if (!isNow) return isNow === false ? later : undefined;
-    const question = { message: 'NOT_ALL_ORDER_VALIDATED', yes: 'VALIDATE_ORDER' } as const;
+    const question = { message: 'NOT_ALL_ORDER_VALIDATED', yes: 'VALIDATE_ORDER', readsOn: true } as const;
     if (isRestOpen && !(await this.overlays.confirm(question))) return undefined;
     return { desbloquea, picking_venta_generar_albaran: setting, ...printers };
   }
