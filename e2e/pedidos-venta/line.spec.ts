@@ -51,7 +51,7 @@ test('a number and Enter pick a line; what was typed is in the order however the
   await page.keyboard.type('2\n');
   await expect(dialog(page)).toHaveCount(0);
   await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 2');
-  await expect(told(page)).toHaveCount(0);
+  expect(await told(page).count()).toBe(0); // no code has been missed
 
   await line(page, 'Vino').locator('.main').click();
   await expect(field(page, 'Cajas validadas')).toBeFocused();
