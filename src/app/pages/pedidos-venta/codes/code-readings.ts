@@ -19,6 +19,7 @@ import { PedidosVentaService } from '../pedidos-venta.service';
 import { isShort, lacksWeight } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
+import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
 import { CodigoArticulo, readInto, Refusal, UNKNOWN } from './reading';
 import { labelOf, nameOf, pickedOf } from './words';
@@ -36,6 +37,7 @@ interface Edited {
 @Injectable()
 export class CodeReadings {
   private readonly helper = inject(HelperService);
+  private readonly individuals = inject(Individuals);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
@@ -66,7 +68,7 @@ export class CodeReadings {
   /** Each is asked for at once and taken in the order of reading: nobody waits for the one before. */
   async checkBarCode(code: string): Promise<void> {
     this.missed.read(code, this.waiting() > 0);
-    const lines = this.picking.lineasInHand();
+    const lines = this.individuals.linesInHand();
     const answer = this.ask(code);
     answer.catch(() => undefined); // it is told in its turn
     // Whoever reads one piece after the other sees the same dialog count.

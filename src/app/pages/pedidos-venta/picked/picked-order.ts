@@ -4,15 +4,8 @@ import { numberOrZero } from '../../../domain/rounding';
 import { DeviceCopy } from '../../../services/device-copy';
 import { DeviceStore, ENTRY } from '../../../services/device-store';
 import { ConsolidadoPreparacion, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
-import { lineKey, ReceivedOrder } from './order-lines';
-
-/** What the device has of an order. */
-export interface KeptOrder {
-  order?: ReceivedOrder & {
-    /** Nothing was picked or typed that the server lacks: what it has by now is newer. */
-    sin_cambios?: boolean;
-  };
-}
+import { toKeep } from './kept-order';
+import { lineKey } from './order-lines';
 
 /** The order that is being picked, for all that show or change its lines. The device keeps every change. */
 @Injectable({ providedIn: 'root' })
@@ -98,8 +91,7 @@ export class PickedOrder {
   async keep(): Promise<void> {
     const order = this.opened();
     if (!order || !this.opening) return;
-    const sin_cambios = !order.entrega_sin_enviar && !order.lineas.some(({ sin_enviar }) => sin_enviar);
-    await this.copy.write(this.name, { order: { ...order, sin_cambios } } satisfies KeptOrder);
+    await this.copy.write(this.name, toKeep(order));
   }
 
   private isNoting = false;

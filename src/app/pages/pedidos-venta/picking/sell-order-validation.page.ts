@@ -26,7 +26,7 @@ import { allowMatchQuantities, isComplete, lacksWeight } from '../picked/line-ru
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
-import { Individuo } from './individuals';
+import { Individuals, Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
 
@@ -47,7 +47,7 @@ const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(li
     PickingRow,
     TextPipe,
   ],
-  providers: [CodeReadings, OrderEnd, Picking],
+  providers: [CodeReadings, Individuals, OrderEnd, Picking],
   templateUrl: './sell-order-validation.page.html',
   styleUrl: './sell-order-validation.page.scss',
 })
@@ -58,20 +58,20 @@ export default class SellOrderValidationPage implements HoldsWork {
   private readonly picked = inject(PickedOrder);
   private readonly settings = inject(SettingsService);
   private readonly weighing = inject(Weighing);
-  protected readonly picking = inject(Picking);
+  private readonly picking = inject(Picking);
+  protected readonly individuals = inject(Individuals);
   protected readonly readings = inject(CodeReadings);
 
   protected readonly address = orderAddress(
     inject(ActivatedRoute).snapshot.queryParamMap,
     this.settings.value(SETTING.COD_EMPRESA),
   );
-  private readonly list = this.address.isTask ? '/tasks-today' : '/sell-orders';
-  private isLeft = false;
+  protected readonly list = this.address.isTask ? '/tasks-today' : '/sell-orders';
 
   /** The one that was picked before is there until this one is opened. */
   protected readonly order = computed(() => this.picking.consolidate() && this.picked.order());
   /** Before that, whoever reads a code without looking hears that it isn't noted. */
-  protected readonly isPicking = computed(() => !!this.order() && !this.picking.awaitingIndividuoSelection());
+  protected readonly isPicking = computed(() => !!this.order() && !this.individuals.isChoiceDue());
   protected readonly orderName = computed(
     () => `${this.address.numped} (${this.picking.consolidate()?.codigo})`,
   );
@@ -83,16 +83,16 @@ export default class SellOrderValidationPage implements HoldsWork {
   protected readonly showHiddenLines = signal(false);
   protected readonly resting = new RestingRows<string>((): string[] => this.shown().map(lineKey));
   protected readonly shown = computed((): readonly PedidoCentralLinea[] => {
-    const lines = this.picking.displayedLineas();
+    const lines = this.individuals.lines();
     if (this.showHiddenLines()) return lines;
     return lines.filter((line) => !isDone(line) || this.resting.ids().has(lineKey(line)));
   });
   protected readonly rows = new DrawnRows(
     this.shown,
-    computed(() => [this.picking.selectedIndividuo(), this.showHiddenLines()]),
+    computed(() => [this.individuals.chosen(), this.showHiddenLines()]),
   );
   protected readonly progress = computed(() => {
-    const lines = this.picking.displayedLineas();
+    const lines = this.individuals.lines();
     return { done: lines.filter(isDone).length, all: lines.length };
   });
 
@@ -110,29 +110,23 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    this.isLeft = false;
     try {
       if (!(await this.picking.begin(this.address))) await this.leave();
     } catch (failure) {
-      if (this.isLeft) return; // nobody waits for it
+      if (this.picking.isLeft) return; // nobody waits for it
       await this.leave();
       throw failure;
     }
   }
 
   ionViewWillLeave(): void {
-    this.isLeft = true;
     this.resting.clear();
     void this.picking.leave();
   }
 
-  protected selectIndividuo(individuo: Individuo): void {
-    this.picking.selectIndividuo(individuo);
-    this.resting.giveWay();
-  }
-
-  protected changeIndividuo(): void {
-    this.picking.changeIndividuo();
+  /** Without one somebody is to be chosen. */
+  protected pickFor(individuo?: Individuo): void {
+    this.individuals.choose(individuo);
     this.resting.giveWay();
   }
 
@@ -169,6 +163,6 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   private async leave(): Promise<void> {
-    if (!this.isLeft && !(await this.nav.pop())) await this.nav.navigateBack(this.list);
+    if (!this.picking.isLeft && !(await this.nav.pop())) await this.nav.navigateBack(this.list);
   }
 }

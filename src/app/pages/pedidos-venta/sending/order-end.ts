@@ -14,6 +14,7 @@ import { PedidosVentaService } from '../pedidos-venta.service';
 import { isComplete } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
+import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
 import { DeliveryPrinters, printerTexts } from './delivery-printers';
 import { checkAndSetLinesToSend, isDeliveryNoteAsked, orderToSave, SaveOptions } from './order-to-save';
@@ -24,6 +25,7 @@ import { PickingSaves, Saved } from './picking-saves';
 @Injectable()
 export class OrderEnd {
   private readonly helper = inject(HelperService);
+  private readonly individuals = inject(Individuals);
   private readonly overlays = inject(Overlays);
   private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
@@ -41,7 +43,7 @@ export class OrderEnd {
   async processOrder(): Promise<boolean> {
     await this.readings.settled();
     const { unanswered } = this;
-    const isSame = unanswered?.lines === this.picking.displayedLineas();
+    const isSame = unanswered?.lines === this.individuals.lines();
     const options = isSame ? unanswered?.options : await this.askHowToSave();
     if (!options) return false;
     await this.readings.settled(); // codes are read over a question, too
@@ -50,17 +52,17 @@ export class OrderEnd {
 
   /** Nothing when it isn't to be saved. */
   private async askHowToSave(): Promise<SaveOptions | undefined> {
-    for (const line of this.picking.displayedLineas().filter(isPackBegun)) {
+    for (const line of this.individuals.lines().filter(isPackBegun)) {
       await this.overlays.open(LineReadCodesLotModalPage, { line: lineKey(line) }); // to be accepted there
     }
-    const lines = this.picking.displayedLineas();
+    const lines = this.individuals.lines();
     checkAndSetLinesToSend(lines);
-    const isFinal = this.picking.willAllIndividuosBeCompleteAfterSave();
+    const isFinal = this.individuals.willAllBeComplete();
     const areComplete = lines.every(isComplete);
     let isWanted: boolean | undefined = true;
     // The last of several people may be complete where somebody else's goods were saved with a shortage.
     if (!areComplete || (isFinal && !this.picked.lines().every(isComplete))) {
-      const isForOne = !areComplete && !!this.picking.selectedIndividuo();
+      const isForOne = !areComplete && !!this.individuals.chosen();
       const message = isForOne ? 'NOT_ALL_INDIVIDUO_VALIDATED' : 'NOT_ALL_ORDER_VALIDATED';
       isWanted = await this.overlays.decide({ message, yes: 'VALIDATE_ORDER', no: 'CANCEL', readsOn: true });
       if (isWanted === undefined) return undefined;
@@ -129,7 +131,7 @@ export class OrderEnd {
   private async recordOrderInDB(options: SaveOptions): Promise<boolean> {
     const order = this.picked.order();
     if (!order) return false;
-    const lines = this.picking.displayedLineas();
+    const lines = this.individuals.lines();
     this.isSending = true;
     this.unanswered = { lines, options };
     try {
@@ -142,7 +144,7 @@ export class OrderEnd {
         },
         async (outcome) => {
           if (options.desbloquea) await this.picking.end();
-          else await this.picking.reloadOrderKeepingConsolidate(lines);
+          else await this.picking.reload(lines);
           await this.tell(outcome, options);
         },
       );

@@ -1,0 +1,42 @@
+import { inject, Injectable } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+
+import { Texts } from '../../../services/texts';
+import { ConsolidadoPreparacion, OPENABLE_ORDER_STATES, OrderKey } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
+import { noConsolidate } from './words';
+
+/** The parts of an order, of which one is picked here. */
+@Injectable({ providedIn: 'root' })
+export class ConsolidateChoice {
+  private readonly pedidos = inject(PedidosVentaService);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly texts = inject(Texts);
+
+  /** Those with goods. Fails when there are none, or the order isn't open for picking. */
+  async read(key: OrderKey): Promise<ConsolidadoPreparacion[]> {
+    const estado = await this.pedidos.estado(key).catch(() => undefined);
+    if (estado && !OPENABLE_ORDER_STATES.includes(estado)) {
+      throw new Error(`${this.texts.get('E:ORDER_NOT_OPENABLE')} (${estado})`);
+    }
+    const all = await this.pedidos.consolidados(key);
+    const withData = all.filter(({ datos }) => !!datos?.length && !datos.some(Array.isArray));
+    if (!withData.length) throw new Error(noConsolidate(key.numped));
+    return withData;
+  }
+
+  /** Nothing when the person thought better of it. */
+  async ask(consolidates: readonly ConsolidadoPreparacion[]): Promise<ConsolidadoPreparacion | undefined> {
+    if (consolidates.length === 1) return consolidates[0];
+    const sheet = await this.sheets.create({
+      header: 'Consolidados',
+      backdropDismiss: false, // the second tap on the order would land there
+      buttons: [
+        ...consolidates.map((consolidate) => ({ text: consolidate.nombre, data: consolidate })),
+        { text: this.texts.get('CANCEL'), role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+    return (await sheet.onDidDismiss<ConsolidadoPreparacion | undefined>()).data;
+  }
+}
