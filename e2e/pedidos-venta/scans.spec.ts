@@ -157,6 +157,11 @@ test('a lot that is being typed stays, and what is read meanwhile counts', async
   await scan(page, label('24'));
   await expect(told(page, /Hamburguesa.*1 de 12/s)).toBeVisible();
   await expect(lot).toHaveValue('202');
+  await page.goBack();
+  await expect(question(page, 'no se guardará')).toBeVisible();
+  await scan(page, label('24'));
+  await expect(told(page, /Hamburguesa.*2 de 12/s)).toBeVisible();
+  await answer(page, 'no se guardará', 'Seguir aquí');
   await expect(lineDialog(page)).toHaveCount(1);
 });
 

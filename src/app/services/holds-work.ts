@@ -4,6 +4,8 @@ export interface HoldsWork {
   hasWork(): boolean;
   /** It is being sent: only its answer says what to do next. */
   isBeingSent?(): boolean;
+  /** The codes that are read while the question is open are taken all the same. */
+  readonly readsOn?: boolean;
   /** In place of the question: it is sent, or given to whoever asked for it, and the page or dialog leaves by itself. */
   saveAndLeave?(): Promise<void>;
 }

@@ -95,6 +95,7 @@ export class Overlays {
       yes: 'EXIT',
       no: 'STAY',
       loses: true,
+      readsOn: place.readsOn,
     });
   }
 

@@ -178,6 +178,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
     }
   });
 
+  readonly readsOn = true;
   /** A lot that was begun to be typed; everything else is in the order. */
   hasWork(): boolean {
     return !!this.lots()?.isBegun();

@@ -153,6 +153,7 @@ export default class SellOrderValidationPage implements HoldsWork {
     if (await this.end.processOrder()) await this.leave();
   });
 
+  readonly readsOn = true;
   /** What the device has no room for goes with the page. */
   hasWork(): boolean {
     return this.picked.copy.isLacking;
