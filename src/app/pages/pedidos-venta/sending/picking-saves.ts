@@ -3,7 +3,8 @@ import { inject, Injectable } from '@angular/core';
 import { ApiError, serverText } from '../../../services/api-error';
 import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
-import { ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../services/send-once';
+import { Recall, SendOnce, Settled } from '../../../services/send-once';
+import { settleEarlier } from '../../../services/settle-earlier';
 import { Texts } from '../../../services/texts';
 import { OPENABLE_ORDER_STATES, OrderKey, PedidoCentral } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
@@ -20,7 +21,7 @@ export interface PickingSave {
 }
 
 interface SentSave extends PickingSave {
-  /** In milliseconds. */
+  /** In milliseconds; 0 when it can't arrive any more, or a second one does no harm. */
   at: number;
 }
 
@@ -54,28 +55,26 @@ export class PickingSaves implements Recall<SentSave> {
         kind: PICKING,
         name: nameOf(key),
         what: `${this.texts.get('VALIDATE_ORDER')} ${key.numped}`,
-        mark: () => ({ ...save, at: Date.now() }),
+        mark: () => ({ ...save, at: isDelivered(order) ? Date.now() : 0 }),
         send: async (sent, note) => {
           isTried = true;
-          const answer = await this.put(save).catch(async (failure: unknown) => {
+          try {
+            return await this.put(save);
+          } catch (failure) {
             if (!(failure instanceof ApiError)) throw failure;
-            // It is refused, too, when an earlier try was only late.
-            if (earlier && failure.refused) return failure;
-            if (failure.status && ANSWERED.includes(failure.status)) await note({ ...sent, at: 0 });
+            // It is refused, too, when an earlier try was only late; and some answers say neither yes nor no.
+            const doubtful = earlier ?? (failure.answered ? undefined : sent);
+            const settled = failure.refused && doubtful && (await this.settle(doubtful, order));
+            if (typeof settled === 'object') return settled.reply;
+            if (failure.status && HAS_ENDED.includes(failure.status)) await note({ ...sent, at: 0 });
             throw failure;
-          });
-          if (!(answer instanceof ApiError)) return answer;
-          const settled = await this.settle(earlier ?? sent, order);
-          if (typeof settled === 'object') return settled.reply;
-          throw answer;
+          }
         },
-        settle: async (lost) => {
-          const settled = await this.settle(lost, order);
-          if (settled !== 'nothing' || isTried) return settled;
+        settle: (lost) => {
+          const settle = () => this.settle(lost, order);
+          if (isTried) return settle();
           earlier = lost;
-          if (!isDelivered(lost.order) || Date.now() - lost.at >= ON_ITS_WAY) return settled;
-          const isWanted = await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' });
-          return isWanted ? this.settle(lost, order) : 'stop'; // it may have come meanwhile
+          return settleEarlier(this.overlays, lost.at, settle);
         },
       },
       seen,
@@ -131,8 +130,7 @@ export class PickingSaves implements Recall<SentSave> {
     });
   }
 
-  /** Gives the failure for an answer that says neither yes nor no. */
-  private async put({ key, order }: PickingSave): Promise<Saved | ApiError> {
+  private async put({ key, order }: PickingSave): Promise<Saved> {
     const reply = await this.overlays.loading('A:VALIDATING_ORDER', () => this.pedidos.guardar(key, order));
     const { status = reply, message = '' } = typeof reply === 'object' && reply ? reply : {};
     if (String(status) === 'true') return {};
@@ -140,14 +138,14 @@ export class PickingSaves implements Recall<SentSave> {
     const refusal = serverText(reply);
     if (refusal) throw new ApiError(refusal, 400, reply);
     const said = [this.texts.get('NOT_RECORDED'), this.texts.get('E:REPLY_NOT_UNDERSTOOD')];
-    return new ApiError(said.join('.\n'), 400, reply);
+    throw new ApiError(said.join('.\n'), 400, reply, '');
   }
 }
 
 export const PICKING = 'picking';
 
 /** A server that broke, or takes nothing at present, is through with it: nothing can still arrive. */
-const ANSWERED = [500, 503];
+const HAS_ENDED = [500, 503];
 
 const nameOf = ({ empresa, anyped, numped }: OrderKey): string => [empresa, anyped, numped].join('/');
 

@@ -5,7 +5,8 @@ import { ApiError, serverText } from '../../../../services/api-error';
 import { HelperService } from '../../../../services/helper.service';
 import { KeptWork } from '../../../../services/kept-work';
 import { Overlays } from '../../../../services/overlays';
-import { LATER, ON_ITS_WAY, Recall, SendOnce, Settled } from '../../../../services/send-once';
+import { LATER, Recall, SendOnce, Settled } from '../../../../services/send-once';
+import { settleEarlier } from '../../../../services/settle-earlier';
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { NewOrderWork } from '../order/new-order-work';
@@ -68,7 +69,8 @@ export class NewOrders implements Recall<SentOrder> {
         settle: async (lost) => {
           const isEarlier = !isOpen;
           isOpen = true;
-          const settled = await (isEarlier ? this.settleEarlier(lost) : this.settle(lost));
+          const settle = () => this.settle(lost);
+          const settled = await (isEarlier ? settleEarlier(this.overlays, lost.at, settle) : settle());
           isOpen = false;
           if (typeof settled === 'object' && lost.said !== said) {
             await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
@@ -98,14 +100,6 @@ export class NewOrders implements Recall<SentOrder> {
       await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
     }
     return true;
-  }
-
-  /** Before another try. The first may still be under way: then people say whether to send the order again. */
-  private async settleEarlier(lost: SentOrder): Promise<Settled<PedidoCreado>> {
-    const settled = await this.settle(lost);
-    if (settled !== 'nothing' || Date.now() - lost.at >= ON_ITS_WAY) return settled;
-    const isWanted = await this.overlays.confirm({ message: 'A:SEND_ORDER_AGAIN', no: 'NO' });
-    return isWanted ? this.settle(lost) : 'stop'; // it may have come meanwhile
   }
 
   private async settle(lost: SentOrder): Promise<Settled<PedidoCreado>> {
