@@ -16,22 +16,16 @@ import { Texts } from '../../../services/texts';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isShort, lacksWeight } from '../picked/line-rules';
+import { isShort, lacksWeight, titleOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
-import { CodigoArticulo, readInto, Refusal, UNKNOWN } from './reading';
-import { labelOf, nameOf, pickedOf } from './words';
+import { CodigoArticulo, readInto, Refusal } from './reading';
+import { labelOf, pickedOf } from './words';
 
 /** The topic of what the latest code has become. */
 const SCANNED = 'scanned';
-
-interface Edited {
-  line: string;
-  /** Nobody has tapped the line: a code of it was read. */
-  isScanned?: boolean;
-}
 
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
@@ -53,10 +47,11 @@ export class CodeReadings {
   private readonly waiting = signal(0);
   /** Codes that were read and haven't become anything yet. */
   readonly onTheirWay = this.waiting.asReadonly();
+  /** Read last; none once a line was tapped: what was read before doesn't take its place. */
   private latestCode = '';
   private latestLine?: PedidoCentralLinea;
   /** Whose dialog is open. */
-  private edited?: Edited;
+  private edited?: { line: string };
 
   constructor() {
     // Who reads without looking has nothing but the beep, also where the network has gone.
@@ -93,7 +88,7 @@ export class CodeReadings {
 
   /** For a line that was tapped, by its key. */
   readonly askUserQuantity = oneAtATime((line: string) => {
-    this.latestCode = ''; // whatever is read next takes its place, and nothing that was read before
+    this.latestCode = '';
     return this.edit({ line });
   });
 
@@ -107,11 +102,11 @@ export class CodeReadings {
   }
 
   /** Where nobody answers, a code means what it meant before. */
-  private async ask(code: string): Promise<CodigoArticulo | null> {
+  private async ask(code: string): Promise<CodigoArticulo> {
     try {
       const known = await this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
       if (known) this.known.set(code, known);
-      return known;
+      return known ?? {};
     } catch (failure) {
       const before = isOutage(failure) && this.known.get(code);
       if (before) return before;
@@ -122,19 +117,19 @@ export class CodeReadings {
   /** Gives the line as it is then, unless nothing became of the code. */
   private async take(
     code: string,
-    answer: Promise<CodigoArticulo | null>,
+    answer: Promise<CodigoArticulo>,
     linesInHand: () => readonly PedidoCentralLinea[] | undefined,
   ): Promise<PedidoCentralLinea | undefined> {
-    let known: CodigoArticulo | null;
+    let known: CodigoArticulo;
     try {
       known = await answer;
     } catch (failure) {
       return this.refuse(code, { why: failure as Error });
     }
     const lines = linesInHand();
-    if (!lines)
+    if (!lines) {
       return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }] });
-    if (!known) return this.refuse(code, { why: UNKNOWN });
+    }
     const outcome = readInto(lines, known, this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'NT');
     if ('why' in outcome) return this.refuse(code, outcome);
 
@@ -148,7 +143,7 @@ export class CodeReadings {
   private refuse(code: string, { why, added, line }: Refusal): undefined {
     this.helper.playBeep();
     const amount = added ? ` (${formatQuantity(added.amount)} ${this.texts.get(added.unit)})` : '';
-    this.missed.miss(code, this.texts.say(why).trim() + amount, line ? nameOf(line) : labelOf(code));
+    this.missed.miss(code, this.texts.say(why).trim() + amount, line ? titleOf(line) : labelOf(code));
     this.tellMissing();
   }
 
@@ -166,11 +161,11 @@ export class CodeReadings {
   /** The line's own dialog tells it while something is missing there, unless the next code has come by then. */
   private async isInDialog(line: PedidoCentralLinea): Promise<boolean> {
     const key = lineKey(line);
-    const isLatest = () => line === this.latestLine && !this.waiting() && !this.picking.isLeft;
-    const isTapped = () => !!this.edited && !this.edited.isScanned;
+    const isLatest = () =>
+      line === this.latestLine && !!this.latestCode && !this.waiting() && !this.picking.isLeft;
     if (isShort(line) && this.edited?.line === key) return true;
-    if (!isLatest() || isTapped() || !(await this.overlays.giveWay())) return false;
-    if (!isLatest() || isTapped() || !isShort(line)) return false;
+    if (!isLatest() || !(await this.overlays.giveWay())) return false;
+    if (!isLatest() || !isShort(line)) return false;
     void this.edit({ line: key, isScanned: true });
     return true;
   }
@@ -180,7 +175,7 @@ export class CodeReadings {
     if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
   }
 
-  private async edit(edited: Edited): Promise<void> {
+  private async edit(edited: { line: string; isScanned?: boolean }): Promise<void> {
     this.edited = edited;
     try {
       const isFree = await this.overlays.giveWay(); // another one may just be opening

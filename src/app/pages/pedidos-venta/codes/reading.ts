@@ -54,15 +54,14 @@ export function readInto(
   const found = lines.filter(({ articulo }) => articles.includes(articulo));
   const open = found.filter((line) => !isComplete(line));
   const line = open.find((one) => !overQuantity(one, addedBy(code, one))) ?? open[0];
-  if (!line) return found[0] ? { why: 'ALL_LINES_VALIDATED', line: found[0] } : { why: UNKNOWN };
+  if (!found[0]) return { why: 'E:BARCODE_NOT_FOUND_IN_ORDER' };
+  if (!line) return { why: 'ALL_LINES_VALIDATED', line: found[0] };
 
   const added = addedBy(code, line);
   const refusal =
     overQuantity(line, added) ?? (checksStock ? shortOfStock(found, line, code, added) : undefined);
   return refusal ? { ...refusal, line } : take(line, code, added);
 }
-
-export const UNKNOWN = 'E:BARCODE_NOT_FOUND_IN_ORDER';
 
 function addedBy(code: CodigoArticulo, line: PedidoCentralLinea): Added {
   const sign = signOf(line);

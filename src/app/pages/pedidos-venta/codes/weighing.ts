@@ -10,7 +10,7 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { countedIn } from '../picked/line-rules';
+import { countedIn, nameOf } from '../picked/line-rules';
 import { PickedOrder } from '../picked/picked-order';
 import { withWeighing } from './weighed-line';
 
@@ -29,19 +29,19 @@ export class Weighing {
     const line = this.picked.line(key);
     const balanza = line && (await this.selectBalanza());
     if (!balanza) return;
-    const weighing = await this.overlays.open(PesajeAutonomoPage, { about: this.nameOf(line), balanza });
+    const weighing = await this.overlays.open(PesajeAutonomoPage, { about: this.about(line), balanza });
     if (!weighing?.cant_etiquetas) return;
     this.picked.change(key, (line) => withWeighing(line, weighing.peso_total, weighing.cant_etiquetas));
   }
 
   /** With how much of it is to be picked. */
-  private nameOf(line: PedidoCentralLinea): string {
-    const { articulo, datos_articulo, cajasPedidasServidas, unidPedidasServidas } = line;
+  private about(line: PedidoCentralLinea): string {
+    const { datos_articulo, cajasPedidasServidas, unidPedidasServidas } = line;
     const wanted =
       countedIn(line) === 'cajasValidadas'
         ? `${formatQuantity(cajasPedidasServidas)} ${this.texts.get('BOXES')}`
         : `${formatQuantity(unidPedidasServidas)} ${this.helper.getUnidadMedidaBase(datos_articulo?.umb ?? '')}`;
-    return `${datos_articulo?.nombre ?? articulo} · ${wanted}`;
+    return `${nameOf(line)} · ${wanted}`;
   }
 
   private async selectBalanza(): Promise<Balanza | undefined> {

@@ -1,8 +1,9 @@
 import { getDataFromBarcode } from '../../../domain/barcode';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { Texts } from '../../../services/texts';
+import { quantitiesOf } from '../line-validation/line-amounts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isWeighed, weightOf } from '../picked/line-rules';
+import { isWeighed, titleOf, weightOf } from '../picked/line-rules';
 
 export const STOCK_UNKNOWN = 'No se ha podido leer las undiades y/o peso del código de barras leído';
 
@@ -11,9 +12,6 @@ export const fewerUnits = (inStock: number, picked: number): string =>
 
 export const lessWeight = (inStock: number, picked: number): string =>
   `Hay menos peso en stock (${formatQuantity(inStock)} Kgs) del que se quiere validar (${formatQuantity(picked)} Kgs)`;
-
-export const nameOf = ({ datos_articulo, articulo }: PedidoCentralLinea): string =>
-  `${datos_articulo?.nombre ?? ''} (${articulo})`;
 
 /** What people find on the label with a code that may be longer than a line. */
 export function labelOf(code: string): string {
@@ -27,15 +25,10 @@ export function labelOf(code: string): string {
 
 /** How much of a line has been picked. */
 export function pickedOf(line: PedidoCentralLinea, texts: Texts): string {
-  const amounts = [
-    { picked: line.cajasValidadas, wanted: line.cajasPedidasServidas, unit: texts.get('BOXES') },
-    { picked: line.unidValidadas, wanted: line.unidPedidasServidas, unit: texts.get('UNITS') },
-  ]
-    .filter(({ picked, wanted }) => picked || wanted)
-    .map(
-      ({ picked, wanted, unit }) =>
-        `${unit}: ${formatQuantity(picked)} ${texts.get('OF')} ${formatQuantity(wanted)}`,
-    );
+  const amounts = quantitiesOf(line, 'picked', 'wanted').map(
+    ({ unit, picked, wanted }) =>
+      `${texts.get(unit)}: ${formatQuantity(line[picked])} ${texts.get('OF')} ${formatQuantity(line[wanted])}`,
+  );
   if (isWeighed(line.datos_articulo)) amounts.push(formatWeight(weightOf(line)));
-  return `${nameOf(line)}\n${amounts.join(' - ')}`;
+  return `${titleOf(line)}\n${amounts.join(' - ')}`;
 }

@@ -30,7 +30,7 @@ import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isComplete, isPack, isWeighed, signOf, weightOf } from '../picked/line-rules';
+import { controlsLots, isComplete, isPack, isWeighed, signOf, titleOf, weightOf } from '../picked/line-rules';
 import { PickedOrder } from '../picked/picked-order';
 import {
   assignsLots,
@@ -97,10 +97,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
     return untracked(this.now);
   });
 
-  protected readonly title = computed(() => {
-    const { articulo, datos_articulo } = this.now();
-    return `${datos_articulo?.nombre ?? ''} (${articulo})`;
-  });
+  protected readonly title = computed(() => titleOf(this.now()));
   protected readonly isComplete = computed(() => isComplete(this.now()));
   protected readonly isPack = computed(() => isPack(this.now().datos_articulo));
   protected readonly hasLots = computed(() => controlsLots(this.now().datos_articulo) && !this.isPack());

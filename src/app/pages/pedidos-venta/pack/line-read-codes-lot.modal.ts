@@ -19,6 +19,7 @@ import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { ArticuloAsociado } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
+import { titleOf } from '../picked/line-rules';
 import { ReceivedLine } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { LotsInfoPopover } from './lots-info.popover';
@@ -55,7 +56,7 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   protected readonly articles = computed(() => this.linea()?.articulos_asociados ?? []);
   protected readonly title = computed(() => {
     const line = this.linea();
-    return line ? `${line.datos_articulo?.nombre ?? ''} (${line.articulo})` : '';
+    return line ? titleOf(line) : '';
   });
   /** Where a code was read last. */
   protected readonly latest = signal(-1);

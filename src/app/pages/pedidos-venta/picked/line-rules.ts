@@ -1,6 +1,13 @@
 import { roundTo, sum } from '../../../domain/rounding';
 import { DatosArticulo, LoteServido, PedidoCentralLinea } from '../pedido-venta';
 
+export const nameOf = ({ datos_articulo, articulo }: PedidoCentralLinea): string =>
+  datos_articulo?.nombre ?? articulo;
+
+/** With the code of its article. */
+export const titleOf = ({ datos_articulo, articulo }: PedidoCentralLinea): string =>
+  `${datos_articulo?.nombre ?? ''} (${articulo})`;
+
 /** Amounts are compared as people see them: at three decimals. */
 export const isSame = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
 

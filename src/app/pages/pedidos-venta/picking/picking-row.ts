@@ -7,7 +7,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { HelperService } from '../../../services/helper.service';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isComplete, isPicked, isSame, isWeighed, showScale } from '../picked/line-rules';
+import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale } from '../picked/line-rules';
 
 /** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
 @Component({
@@ -28,7 +28,7 @@ export class PickingRow {
   readonly weigh = output();
 
   protected readonly isSame = isSame;
-  protected readonly name = computed(() => this.line().datos_articulo?.nombre ?? this.line().articulo);
+  protected readonly name = computed(() => nameOf(this.line()));
   protected readonly unit = computed(() =>
     this.helper.getUnidadMedidaBase(this.line().datos_articulo?.umb ?? ''),
   );

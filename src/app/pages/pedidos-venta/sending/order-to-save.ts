@@ -1,6 +1,6 @@
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
-import { lacksWeight, weightOf } from '../picked/line-rules';
+import { lacksWeight, nameOf, weightOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { lacksItsWeight } from './words';
 
@@ -44,7 +44,7 @@ export function orderToSave(
 
 export function checkAndSetLinesToSend(lines: readonly PedidoCentralLinea[]): LineToSave[] {
   const unweighed = lines.find(lacksWeight);
-  if (unweighed) throw new Error(lacksItsWeight(unweighed.datos_articulo?.nombre ?? unweighed.articulo));
+  if (unweighed) throw new Error(lacksItsWeight(nameOf(unweighed)));
   return lines.map((line) => {
     const { articulo, control, ordlin, tipoDetalle, unidValidadas, cajasValidadas } = line;
     const lotes = (line.lotes ?? []).map((lot) => ({ ...lot, guardado: undefined }));
