@@ -1,16 +1,15 @@
-import { Component, computed, ElementRef, ErrorHandler, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, ErrorHandler, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { FilterField } from '../../../components/article-search/filter-field';
 import { DateField } from '../../../components/date-field/date-field';
-import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
 import { RestaurantField } from '../../../components/restaurant-field';
 import { SelectField } from '../../../components/select-field';
 import { ListEnd } from '../../../components/server-list/list-end';
+import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
@@ -44,10 +43,9 @@ import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-
   imports: [
     DateField,
     FilterField,
-    Icon,
-    IonButton,
     IonContent,
     ListEnd,
+    ListFilters,
     OrderCard,
     PageHeader,
     PullToRefresh,
@@ -79,7 +77,6 @@ export default class ProvidersOrdersPage {
 
   protected readonly ALL_WAREHOUSES = ALL_WAREHOUSES;
   protected readonly filters = signal(NO_FILTERS);
-  protected readonly showsFilters = signal(false);
   private readonly almacenes = signal<readonly Almacen[]>([]);
   protected readonly warehouseOptions = computed(() => [
     { value: ALL_WAREHOUSES, text: this.texts.get('ALL') },
@@ -102,26 +99,20 @@ export default class ProvidersOrdersPage {
   protected readonly chosenFilters = computed(() => {
     const { numped, fecha_pedido, fecha_entrega, almacen, historicos } = this.filters();
     const warehouse = this.almacenes().find((one) => one.almacen === almacen)?.nombre ?? almacen;
-    const all: [name: TextKey, value: string, without: Partial<OrderFilters>][] = [
+    const all: ChosenFilter<Partial<OrderFilters>>[] = [
       ['ORDER_NUM', numped, { numped: '' }],
       ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
       ['SELECT_DATE_DELIVERY', formatDay(fecha_entrega), { fecha_entrega: '' }],
       ['WAREHOUSE', almacen === ALL_WAREHOUSES ? '' : warehouse, { almacen: ALL_WAREHOUSES }],
       ['SHOW_ORDERS', historicos ? this.texts.get('ALREADY_VALIDATED') : '', { historicos: false }],
     ];
-    return all
-      .filter(([, value]) => value)
-      .map(([name, value, without]) => ({ text: `${this.texts.get(name)}: ${value}`, without }));
+    return all.filter(([, value]) => value);
   });
   protected readonly none = computed<TextKey>(() =>
     this.chosenFilters().length || this.filters().nombre_proveedor
       ? 'NO_ORDERS_FOUND'
       : 'NO_ORDERS_TO_VALIDATE',
   );
-
-  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
-    read: ElementRef,
-  });
 
   /** The device's warehouse has a say in its own restaurant only. */
   private readonly ownWarehouse: Promise<void>;
@@ -167,20 +158,9 @@ export default class ProvidersOrdersPage {
     this.orders.loadSoon();
   }
 
-  /** The field stays in sight over a list that was scrolled down: what is found begins at its top. */
-  protected typeProvider(nombre_proveedor: string): void {
-    void this.content().nativeElement.scrollToTop();
-    this.type({ nombre_proveedor });
-  }
-
   protected async filter(change: Partial<OrderFilters>): Promise<void> {
     this.filters.update((filters) => ({ ...filters, ...change }));
     await this.orders.load();
-  }
-
-  protected showHideFilters(): void {
-    this.showsFilters.update((shows) => !shows);
-    void this.content().nativeElement.scrollToTop(500);
   }
 
   protected readonly openOrder = oneAtATime(async (order: PedidoCompra) => {

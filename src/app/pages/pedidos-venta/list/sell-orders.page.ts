@@ -1,17 +1,16 @@
 import { TitleCasePipe } from '@angular/common';
-import { Component, computed, ElementRef, inject, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { FilterField } from '../../../components/article-search/filter-field';
 import { DateField } from '../../../components/date-field/date-field';
-import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
 import { RestaurantField } from '../../../components/restaurant-field';
 import { SelectField } from '../../../components/select-field';
 import { ListEnd } from '../../../components/server-list/list-end';
+import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
@@ -41,10 +40,9 @@ import { SellOrderCard } from './sell-order-card';
   imports: [
     DateField,
     FilterField,
-    Icon,
-    IonButton,
     IonContent,
     ListEnd,
+    ListFilters,
     PageHeader,
     PullToRefresh,
     RefreshButton,
@@ -71,7 +69,6 @@ export default class SellOrdersPage {
     this.route.all().map((value) => ({ value, text: value.nombre })),
   );
   protected readonly filters = signal(NO_FILTERS);
-  protected readonly showsFilters = signal(false);
 
   protected readonly orders = new ServerList(
     (query) => this.read(query),
@@ -87,21 +84,15 @@ export default class SellOrdersPage {
   /** Choices beyond the client, as they show while the panel is closed. */
   protected readonly chosenFilters = computed(() => {
     const { numped, fecha_pedido } = this.filters();
-    const all: [name: TextKey, value: string, without: Partial<OrderFilters>][] = [
+    const all: ChosenFilter<Partial<OrderFilters>>[] = [
       ['ORDER_NUM', numped, { numped: '' }],
       ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
     ];
-    return all
-      .filter(([, value]) => value)
-      .map(([name, value, without]) => ({ text: `${this.texts.get(name)}: ${value}`, without }));
+    return all.filter(([, value]) => value);
   });
   protected readonly none = computed<TextKey>(() =>
     this.chosenFilters().length || this.filters().cliente ? 'NO_ORDERS_FOUND' : 'NO_ORDERS_TO_VALIDATE',
   );
-
-  private readonly content = viewChild.required<IonContent, ElementRef<HTMLIonContentElement>>(IonContent, {
-    read: ElementRef,
-  });
 
   /** The route is asked for once, and over no other page. */
   private readonly begin = newest();
@@ -144,20 +135,9 @@ export default class SellOrdersPage {
     this.orders.loadSoon();
   }
 
-  /** The field stays in sight over a list that was scrolled down: what is found begins at its top. */
-  protected typeClient(cliente: string): void {
-    void this.content().nativeElement.scrollToTop();
-    this.type({ cliente });
-  }
-
   protected async filter(change: Partial<OrderFilters>): Promise<void> {
     this.filters.update((filters) => ({ ...filters, ...change }));
     await this.orders.load();
-  }
-
-  protected showHideFilters(): void {
-    this.showsFilters.update((shows) => !shows);
-    void this.content().nativeElement.scrollToTop(500);
   }
 
   protected readonly showOrder = oneAtATime(async ({ empresa, anyped, numped }: PedidoListado) => {
