@@ -117,13 +117,9 @@ test('a line that is tapped while that of a code opens takes its place', async (
   await expect(lineDialog(page)).toHaveCount(1);
 });
 
-test('a code whose answer is late leaves the line that somebody is counting', async ({
-  app,
-  office,
-  page,
-}) => {
+test('a code whose answer is late leaves what somebody has opened since', async ({ app, office, page }) => {
   await startPicking(app, office, page, '6001');
-  const goOn = office.holdBack(/CodigoEAN/);
+  let goOn = office.holdBack(/CodigoEAN/);
   await scan(page, label('24'));
   await line(page, 'Aceite').locator('.main').click();
   await expect(lineDialog(page).getByLabel('Unidades validadas')).toBeFocused();
@@ -132,6 +128,14 @@ test('a code whose answer is late leaves the line that somebody is counting', as
   await page.keyboard.type('3\n');
   await expect(lineDialog(page)).toHaveCount(0);
   await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 3');
+
+  goOn = office.holdBack(/CodigoEAN/);
+  await scan(page, label('24'));
+  await page.getByRole('button', { name: 'Peso balanza: Patata' }).click();
+  await expect(page.locator('app-select-balanza')).toBeVisible();
+  goOn();
+  await expect(told(page, /Hamburguesa.*2 de 10/s)).toBeVisible();
+  await expect(page.locator('app-select-balanza')).toBeVisible();
 });
 
 test('what is complete but has no weight is not done', async ({ app, office, page }) => {

@@ -47,7 +47,7 @@ export class CodeReadings {
   private readonly waiting = signal(0);
   /** Codes that were read and haven't become anything yet. */
   readonly onTheirWay = this.waiting.asReadonly();
-  /** Read last; none once a line was tapped: what was read before doesn't take its place. */
+  /** Read last; none once something was opened by hand: what was read before doesn't take its place. */
   private latestCode = '';
   private latestLine?: PedidoCentralLinea;
   /** Whose dialog is open. */
@@ -91,6 +91,12 @@ export class CodeReadings {
     this.latestCode = '';
     return this.edit({ line });
   });
+
+  /** Before somebody opens something else. False when that has to wait. */
+  makeWay(): Promise<boolean> {
+    this.latestCode = '';
+    return this.overlays.giveWay();
+  }
 
   private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {
     this.waiting.update((codes) => codes + 1);

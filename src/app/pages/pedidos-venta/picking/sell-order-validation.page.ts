@@ -143,7 +143,9 @@ export default class SellOrderValidationPage implements HoldsWork {
     }));
   }
 
-  protected readonly pesarArticulo = oneAtATime((key: string) => this.weighing.pesarArticulo(key));
+  protected readonly pesarArticulo = oneAtATime(async (key: string) => {
+    if (await this.readings.makeWay()) await this.weighing.pesarArticulo(key);
+  });
 
   protected showOrderObservations(): void {
     void this.overlays.tell(this.observaciones(), 'Cerrar');
