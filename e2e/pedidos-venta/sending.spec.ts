@@ -134,6 +134,7 @@ test('who picks one part of an order learns what the others have filled, and tha
   };
   await end('Generar albarán');
   await answer(page, 'no se ha validado completamente', 'Cancelar');
+  await expect(question(page)).toHaveCount(0); // its button is called like the page's
   expect(saves(office)).toEqual([]);
   await end('Guardar pedido');
   await expect(told(page, 'Pedido validado')).toBeVisible();
