@@ -14,7 +14,7 @@ import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale } from '../p
   selector: 'li[appPickingRow]',
   imports: [Icon, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './picking-row.html',
-  styleUrl: './picking-row.scss',
+  styleUrls: ['../../../components/line-row.scss', './picking-row.scss'],
 })
 export class PickingRow {
   private readonly helper = inject(HelperService);
@@ -41,7 +41,14 @@ export class PickingRow {
     if (isComplete(line)) return 'done';
     return isPicked(line) ? 'begun' : 'open';
   });
-  protected readonly showsScale = computed(() => showScale(this.line().datos_articulo));
+  /** What the button beside the line does. */
+  protected readonly quick = computed(() => {
+    if (this.canBeEqualised())
+      return { icon: 'like', text: 'EQUAL_TO_ORDERED', tapped: this.equalise } as const;
+    if (showScale(this.line().datos_articulo))
+      return { icon: 'escala', text: 'WEIGHT-SCALE', tapped: this.weigh } as const;
+    return { icon: 'edit', text: 'VALIDATION', tapped: this.edit } as const;
+  });
   protected readonly isUnweighed = computed(() => {
     const line = this.line();
     return isPicked(line) && isWeighed(line.datos_articulo) && line.peso_vol === 0;
