@@ -7,7 +7,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { HelperService } from '../../../services/helper.service';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale } from '../picked/line-rules';
+import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale, weightOf } from '../picked/line-rules';
 
 /** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
 @Component({
@@ -18,6 +18,8 @@ import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale } from '../p
 })
 export class PickingRow {
   private readonly helper = inject(HelperService);
+
+  protected readonly weightOf = weightOf;
 
   readonly line = input.required<PedidoCentralLinea>();
   readonly isCodeShown = input(true);
