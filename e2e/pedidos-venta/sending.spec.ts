@@ -127,7 +127,6 @@ test('who picks one part of an order learns what the others have filled, and tha
   for (const name of await equalise.evaluateAll((all) => all.map((one) => one.getAttribute('aria-label')!)))
     await page.getByRole('button', { name }).click();
   const end = async (choice: string) => {
-    await expect(question(page)).toHaveCount(0); // its button says the same
     await send(page).click();
     await expect(page.getByLabel('Cantidad de bultos')).toHaveValue('5'); // typed here
     await packages(page).getByRole('button', { name: 'Validación' }).click();

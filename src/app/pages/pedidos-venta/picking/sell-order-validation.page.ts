@@ -26,6 +26,7 @@ import { allowMatchQuantities, isComplete, lacksWeight } from '../picked/line-ru
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
+import { SaveQuestions } from '../sending/save-questions';
 import { Individuals, Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
@@ -47,7 +48,7 @@ const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(li
     PickingRow,
     TextPipe,
   ],
-  providers: [CodeReadings, Individuals, OrderEnd, Picking],
+  providers: [CodeReadings, Individuals, OrderEnd, Picking, SaveQuestions],
   templateUrl: './sell-order-validation.page.html',
   styleUrl: './sell-order-validation.page.scss',
 })

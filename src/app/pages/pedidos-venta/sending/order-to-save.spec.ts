@@ -3,7 +3,7 @@ import { describe, expect, it } from 'vitest';
 import { Impresoras } from '../../../models/centro';
 import { lineFrom, ReceivedLine } from '../picked/order-lines';
 import { printerTexts } from './delivery-printers';
-import { checkAndSetLinesToSend, isRecorded, withoutNews } from './order-to-save';
+import { linesToSave, isRecorded, withoutNews } from './order-to-save';
 
 const BY_WEIGHT = { nombre: 'Merluza', art_peso_venta: 'S' };
 const line = (fields: ReceivedLine = {}) =>
@@ -21,7 +21,7 @@ describe('a line is sent', () => {
     ['not without its weight', { unidValidadas: 1 }, undefined],
     ['not without that of its boxes', { cajasValidadas: 1, lotes: lots(0) }, undefined],
   ])('%s', (_, fields, peso_vol) => {
-    const send = () => checkAndSetLinesToSend([line({ ...fields, datos_articulo: BY_WEIGHT })]);
+    const send = () => linesToSave([line({ ...fields, datos_articulo: BY_WEIGHT })]);
     if (peso_vol === undefined) expect(send).toThrow('no lo tiene: "Merluza"');
     else expect(send()).toMatchObject([{ peso_vol, lotes: fields.lotes ?? [] }]);
   });
@@ -46,7 +46,7 @@ describe('what was sent', () => {
     ['has another lot', { ...picked, lotes: lots(1.1, 2.2).map((lot) => ({ ...lot, lote: 'X' })) }, false],
     ['is of another line', { ...picked, tipoDetalle: 'R' }, false],
   ])('%s', (_, recorded, isThere) => {
-    const sent = checkAndSetLinesToSend([line(picked)]);
+    const sent = linesToSave([line(picked)]);
     expect(isRecorded(sent, [line({ articulo: '8' }), line(recorded)])).toBe(isThere);
     const kept = { order: { numped: '1', restaurante: '1', almacen: '1', lineas: [line(recorded)] } };
     kept.order.lineas[0]!.sin_enviar = true;
@@ -54,7 +54,7 @@ describe('what was sent', () => {
   });
 
   it('says nothing of a weight that the server works out by itself', () => {
-    const sent = checkAndSetLinesToSend([line({ unidValidadas: 2 })]);
+    const sent = linesToSave([line({ unidValidadas: 2 })]);
     expect(isRecorded(sent, [line({ unidValidadas: 2, peso_vol: 0.4 })])).toBe(true);
   });
 });

@@ -16,7 +16,7 @@ export interface LineToSave extends Pick<
 export interface SaveOptions {
   /** Nothing more is picked here: others may go on with it. */
   desbloquea: boolean;
-  /** Where the restaurant makes delivery notes while picking: "0" for none yet, "1" or "2" for one now. */
+  /** Where delivery notes are made while picking: "0" for none yet, "1" for one now, "2" for one on these printers. */
   picking_venta_generar_albaran?: string;
   printer_reparto?: string;
   printer_label_reparto?: string;
@@ -28,7 +28,7 @@ export interface OrderToSave extends SaveOptions {
   lineas: LineToSave[];
 }
 
-/** Fails when something that is sold by weight hasn't been weighed. */
+/** Fails as {@link linesToSave}. */
 export function orderToSave(
   { num_bultos, observReparto }: PedidoCentral,
   lines: readonly PedidoCentralLinea[],
@@ -37,12 +37,13 @@ export function orderToSave(
   return {
     num_bultos: numberOrZero(num_bultos),
     observ_reparto: observReparto ?? '',
-    lineas: checkAndSetLinesToSend(lines),
+    lineas: linesToSave(lines),
     ...options,
   };
 }
 
-export function checkAndSetLinesToSend(lines: readonly PedidoCentralLinea[]): LineToSave[] {
+/** Fails when something that is sold by weight hasn't been weighed. */
+export function linesToSave(lines: readonly PedidoCentralLinea[]): LineToSave[] {
   const unweighed = lines.find(lacksWeight);
   if (unweighed) throw new Error(lacksItsWeight(nameOf(unweighed)));
   return lines.map((line) => {
@@ -55,11 +56,7 @@ export function checkAndSetLinesToSend(lines: readonly PedidoCentralLinea[]): Li
 
 /** A delivery note is made with it, and the labels of its packages. */
 export const isDelivered = ({ picking_venta_generar_albaran: choice }: SaveOptions): boolean =>
-  isDeliveryNoteAsked(choice);
-
-/** "1" or "2", which sends the printers along. */
-export const isDeliveryNoteAsked = (setting: string | undefined): boolean =>
-  ['1', '2'].includes(String(setting));
+  ['1', '2'].includes(String(choice));
 
 /** The server has these lines as they were sent. What it adds to them, such as a weight, is its own. */
 export const isRecorded = (sent: readonly LineToSave[], recorded: readonly PedidoCentralLinea[]): boolean =>
