@@ -188,7 +188,9 @@ test('what is sold by weight is asked for it, now or later', async ({ app, offic
   await tap(page, 'Aceptar');
   await answer(page, 'Es obligatorio indicar un peso', 'EN OTRO MOMENTO');
   await expect(dialog(page)).toHaveCount(0);
-  expect(await sent(office, page, WEIGHED, '59')).toMatchObject({ peso_vol: '12.500' });
+  expect(await sent(office, page, WEIGHED, '59')).toMatchObject({
+    ...{ unidValidadas: '3.000', peso_vol: '12.500' },
+  });
 });
 
 test('the weight that a label didn’t tell is typed beside its lot', async ({ app, office, page }) => {

@@ -5,14 +5,14 @@ import { MissedCodes } from './missed-codes';
 beforeEach(() => void vi.useFakeTimers({ now: 1_000_000 }));
 afterEach(() => void vi.useRealTimers());
 
-/** 'A!' is missed, 'A' taken; ' ' stands for the time to read what is missing. */
+/** 'A!' is missed, 'A' taken, 'A.' the last that is wanted; ' ' stands for the time to read what is missing. */
 function read(missed: MissedCodes, steps: string): void {
-  for (const [step, code, isMissed] of steps.matchAll(/(\w)(!?)| /g)) {
+  for (const [step, code, sign] of steps.matchAll(/(\w)([!.]?)| /g)) {
     if (!code) vi.advanceTimersByTime(step.length * 4000);
     else {
       missed.read(code, false);
-      if (isMissed) missed.miss(code, 'Sin red');
-      else missed.take(code);
+      if (sign === '!') missed.miss(code, 'Sin red');
+      else missed.take(code, sign === '.');
     }
   }
 }
@@ -26,6 +26,7 @@ it.each([
   ['A!A!B! A', 'Sin red\nB\nA'],
   ['A!B! C', ''],
   ['A! A!', 'Sin red\nA'],
+  ['A!B!A.', 'Sin red\nB'],
 ])('%s leaves %j', (steps, words) => {
   const missed = new MissedCodes();
   read(missed, steps);

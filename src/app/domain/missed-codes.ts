@@ -31,8 +31,10 @@ export class MissedCodes {
     } else if (hasRead) this.missed.clear();
   }
 
-  take(code: string): void {
+  /** `isLast`: nothing more of these goods is wanted, so one that was missed has been read again. */
+  take(code: string, isLast = false): void {
     this.taken.add(code);
+    if (isLast) this.missed.delete(code);
   }
 
   miss(code: string, why: string, name = code): void {

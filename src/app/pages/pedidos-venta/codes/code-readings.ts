@@ -16,7 +16,7 @@ import { Texts } from '../../../services/texts';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isShort, lacksWeight, titleOf } from '../picked/line-rules';
+import { isComplete, isShort, lacksWeight, titleOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Individuals } from '../picking/individuals';
@@ -26,6 +26,8 @@ import { labelOf, pickedOf } from './words';
 
 /** The topic of what the latest code has become. */
 const SCANNED = 'scanned';
+/** That of codes which are to be read again. */
+const MISSED = 'not-taken';
 
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
@@ -141,7 +143,7 @@ export class CodeReadings {
 
     this.picked.change(lineKey(outcome), () => outcome);
     void this.picked.noteReading();
-    this.missed.take(code);
+    this.missed.take(code, isComplete(outcome));
     this.latestLine = outcome;
     return outcome;
   }
@@ -161,7 +163,7 @@ export class CodeReadings {
         ...(lacksWeight(line) && { color: 'warning' }),
         topic: SCANNED,
       });
-    this.tellMissing(); // what has just been told or opened has taken that away
+    this.tellMissing();
   }
 
   /** The line's own dialog tells it while something is missing there, unless the next code has come by then. */
@@ -178,7 +180,8 @@ export class CodeReadings {
 
   private tellMissing(): void {
     const missing = this.missed.words();
-    if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
+    if (missing) this.helper.displayToast(missing, { topic: MISSED });
+    else this.helper.closeMessages(MISSED);
   }
 
   private async edit(edited: { line: string; isScanned?: boolean }): Promise<void> {

@@ -16,8 +16,9 @@ export const lessWeight = (inStock: number, picked: number): string =>
 /** What people find on the label with a code that may be longer than a line. */
 export function labelOf(code: string): string {
   try {
-    const { codEan, lote } = getDataFromBarcode(code);
-    return [codEan, lote].filter(Boolean).join(' - ') || code;
+    const { codEan, lote, peso } = getDataFromBarcode(code);
+    // Pieces of one lot are told apart by their weight.
+    return [codEan, lote, peso && formatWeight(peso)].filter(Boolean).join(' - ') || code;
   } catch {
     return code;
   }

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { DatosArticulo, PedidoCentralLinea } from '../pedido-venta';
-import { isWeighedAsWhole, quantitiesOf, typedQuantitiesOf } from './line-amounts';
+import { isWeighedAsWhole, quantitiesOf, typedQuantitiesOf, withAmount } from './line-amounts';
 
 const line = (datos_articulo: DatosArticulo, fields: Partial<PedidoCentralLinea> = {}) =>
   ({
@@ -36,4 +36,15 @@ it.each([
   ['also what was picked though nobody asked for it', { cajasPedidasServidas: 2, unidValidadas: 1 }, ['BOXES', 'UNITS']], // prettier-ignore
 ])('shows %s', (_, fields, units) => {
   expect(quantitiesOf(line({}, fields), 'wanted', 'picked').map(({ unit }) => unit)).toEqual(units);
+});
+
+it.each([
+  ['all that is asked for', 0, 1.2, 3],
+  ['what was counted before', 2, 1.2, 2],
+  ['nothing any more', 3, 0, 0],
+])('a weight where no pieces can be typed stands for %s', (_, unidValidadas, kilos, pieces) => {
+  const fields = { ...byKilo, controlar_lotes: 'N', unidPedidasServidas: 3, unidValidadas };
+  expect(withAmount(line(weighed, fields), 'peso_vol', kilos)).toMatchObject({
+    ...{ peso_vol: kilos, unidValidadas: pieces },
+  });
 });

@@ -1,6 +1,6 @@
 import { TextKey } from '../../../models/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isPack, isWeighed } from '../picked/line-rules';
+import { controlsLots, isComplete, isPack, isPicked, isWeighed } from '../picked/line-rules';
 
 /** Boxes or units: where a line tells how many, and what its fields are called. */
 interface Quantity {
@@ -57,4 +57,17 @@ export function isWeighedAsWhole(line: PedidoCentralLinea): boolean {
   const article = line.datos_articulo;
   if (!isWeighed(article) || isPack(article)) return false;
   return !controlsLots(article) || (assignsLots(line) && !line.lotes?.length);
+}
+
+/**
+ * The line with what somebody has typed. Where that is its weight alone, nobody says how many pieces it is: all that are
+ * asked for, unless some were counted.
+ */
+export function withAmount(line: PedidoCentralLinea, name: TypedAmount, amount: number): PedidoCentralLinea {
+  const typed = { ...line, [name]: amount };
+  if (typedQuantitiesOf(line).length || controlsLots(line.datos_articulo)) return typed;
+  const { unidPedidasServidas, cajasPedidasServidas } = line;
+  if (amount && !isPicked(line))
+    return { ...typed, unidValidadas: unidPedidasServidas, cajasValidadas: cajasPedidasServidas };
+  return !amount && isComplete(line) ? { ...typed, unidValidadas: 0, cajasValidadas: 0 } : typed;
 }

@@ -39,6 +39,7 @@ import {
   quantitiesOf,
   TypedAmount,
   typedQuantitiesOf,
+  withAmount,
 } from './line-amounts';
 import { LineLots } from './line-lots';
 import { TypedByHand } from './typed-by-hand';
@@ -154,7 +155,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
 
   protected enter(name: TypedAmount, typed: number | null): void {
     this.byHand.take(name, typed, (amount) => {
-      this.picked.change(this.line(), (line) => ({ ...line, [name]: amount }));
+      this.picked.change(this.line(), (line) => withAmount(line, name, amount));
     });
   }
 
