@@ -117,6 +117,34 @@ test('who goes on undoes nothing that others have done meanwhile', async ({ app,
   expect(validated().sort()).toEqual(['60', '78']);
 });
 
+test('whoever wakes a device that slept undoes nothing that others did, and leaves them what they hold', async ({
+  app,
+  office,
+  page,
+}) => {
+  const wake = () => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
+  office.configureDevice('DEMO', { tov_zantivo_picking_venta_validar_click: true });
+  await app.open();
+  await openList(app, page);
+  await pickOrder(app, office, EVERYDAY);
+  await page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
+  const order = saleOrderOf(office, EVERYDAY);
+  const oil = order.lineas.find(({ articulo }) => articulo === '60')!;
+  Object.assign(order, { bloqueos: [] }); // somebody has freed it
+  oil.unidValidadas = '2.000';
+  await wake();
+  await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 2');
+  await expect(page.getByText('1 de 8 líneas')).toBeVisible();
+  expect(order.bloqueos).toHaveLength(1);
+
+  const other = { consolidado: '0', nombre: 'Tablet expedición', client_id_bloqueo: 'other' };
+  order.bloqueos = [{ ...other, token_dispositivo_bloqueo: 'RONDA' }];
+  await wake();
+  await expect(told(page, 'Tablet expedición')).toBeVisible();
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  expect(order.bloqueos).toMatchObject([other]);
+});
+
 test('without a network the page is left and what was picked is kept', async ({
   app,
   context,

@@ -15,14 +15,18 @@ export class ConsolidateChoice {
 
   /** Those with goods. Fails when there are none, or the order isn't open for picking. */
   async read(key: OrderKey): Promise<ConsolidadoPreparacion[]> {
-    const estado = await this.pedidos.estado(key).catch(() => undefined);
-    if (estado && !OPENABLE_ORDER_STATES.includes(estado)) {
-      throw new Error(`${this.texts.get('E:ORDER_NOT_OPENABLE')} (${estado})`);
-    }
+    this.check(await this.pedidos.estado(key).catch(() => undefined));
     const all = await this.pedidos.consolidados(key);
     const withData = all.filter(({ datos }) => !!datos?.length && !datos.some(Array.isArray));
     if (!withData.length) throw new Error(noConsolidate(key.numped));
     return withData;
+  }
+
+  /** Fails when nobody may pick the order any more. */
+  check(estado?: string): void {
+    if (estado && !OPENABLE_ORDER_STATES.includes(estado)) {
+      throw new Error(`${this.texts.get('E:ORDER_NOT_OPENABLE')} (${estado})`);
+    }
   }
 
   /** Nothing when the person thought better of it. */

@@ -74,6 +74,23 @@ export class Picking {
     void this.picked.keep();
   }
 
+  /**
+   * While the device slept somebody may have freed the order, and another device gone on with it: what was done there
+   * isn't undone from here. Fails when it is no longer to be picked here; false when an earlier try has closed it.
+   */
+  async comeBack(): Promise<boolean> {
+    const consolidate = this.chosen();
+    const isStillOpen = this.picked.stillOpen();
+    if (!consolidate || !isStillOpen()) return true;
+    if (await this.saves.learn(this.address)) return false;
+    await this.holdOn();
+    const { estado, lineas } = await this.pedidos.abrir(this.address);
+    if (!isStillOpen()) return true;
+    this.choice.check(estado);
+    this.picked.setLines(withPicked(filterOrderByConsolidate(lineas, consolidate), this.picked.lines()));
+    return true;
+  }
+
   /** Asks for it, also after a refusal: it may be another device's by now, which keeps it when this one leaves. */
   async holdOn(): Promise<void> {
     const consolidate = this.chosen();

@@ -15,6 +15,7 @@ import { RestingRows } from '../../../components/resting-rows';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -51,6 +52,7 @@ const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(li
   providers: [CodeReadings, Individuals, OrderEnd, Picking, SaveQuestions],
   templateUrl: './sell-order-validation.page.html',
   styleUrl: './sell-order-validation.page.scss',
+  host: { '(document:visibilitychange)': 'comeBack()' },
 })
 export default class SellOrderValidationPage implements HoldsWork {
   private readonly end = inject(OrderEnd);
@@ -111,8 +113,25 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   async ionViewWillEnter(): Promise<void> {
+    await this.pickOrLeave(() => this.picking.begin(this.address));
+  }
+
+  /** Somebody takes up the device again. */
+  protected async comeBack(): Promise<void> {
+    if (document.visibilityState !== 'visible' || this.picking.isLeft || this.end.isSending) return;
+    await this.pickOrLeave(async () => {
+      try {
+        return await this.picking.comeBack();
+      } catch (failure) {
+        if (isOutage(failure)) return true; // it goes on as before
+        throw failure;
+      }
+    });
+  }
+
+  private async pickOrLeave(open: () => Promise<boolean>): Promise<void> {
     try {
-      if (!(await this.picking.begin(this.address))) await this.leave();
+      if (!(await open())) await this.leave();
     } catch (failure) {
       if (this.picking.isLeft) return; // nobody waits for it
       await this.leave();
