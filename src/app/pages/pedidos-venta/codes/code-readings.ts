@@ -5,7 +5,6 @@ import { filter, firstValueFrom } from 'rxjs';
 import { formatQuantity } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
 import { MissedCodes } from '../../../domain/missed-codes';
-import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { fetched } from '../../../platform/fetched';
 import { isOutage } from '../../../services/api-error';
@@ -13,14 +12,14 @@ import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { LineValidationModal } from '../line-validation/line-validation.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isComplete, isShort, lacksWeight, titleOf } from '../picked/line-rules';
+import { isComplete, lacksWeight, titleOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
+import { LineOpener } from './line-opener';
 import { CodigoArticulo, readInto, Refusal } from './reading';
 import { labelOf, pickedOf } from './words';
 
@@ -34,14 +33,14 @@ const MISSED = 'not-taken';
 export class CodeReadings {
   private readonly helper = inject(HelperService);
   private readonly individuals = inject(Individuals);
-  private readonly overlays = inject(Overlays);
+  private readonly opener = inject(LineOpener);
   private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
   private readonly picking = inject(Picking);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
-  private readonly works = toObservable(this.overlays.underWay);
+  private readonly works = toObservable(inject(Overlays).underWay);
   private readonly inTurn = inTurn();
   private readonly missed = new MissedCodes();
   private readonly known = new Map<string, CodigoArticulo>();
@@ -49,11 +48,7 @@ export class CodeReadings {
   private readonly waiting = signal(0);
   /** Codes that were read and haven't become anything yet. */
   readonly onTheirWay = this.waiting.asReadonly();
-  /** Read last; none once something was opened by hand: what was read before doesn't take its place. */
-  private latestCode = '';
   private latestLine?: PedidoCentralLinea;
-  /** Whose dialog is open. */
-  private edited?: { line: string };
 
   constructor() {
     // Who reads without looking has nothing but the beep, also where the network has gone.
@@ -68,12 +63,7 @@ export class CodeReadings {
     const lines = this.individuals.linesInHand();
     const answer = this.ask(code);
     answer.catch(() => undefined); // it is told in its turn
-    // Whoever reads one piece after the other sees the same dialog count.
-    if (code !== this.latestCode) {
-      this.edited = undefined;
-      void this.overlays.giveWay();
-    }
-    this.latestCode = code;
+    this.opener.makeWayFor(code);
     const line = await this.whileWaiting(async () => {
       // What is read while the order is being sent doesn't go with it.
       const isFree = this.works.pipe(filter((works) => !works.length));
@@ -86,18 +76,6 @@ export class CodeReadings {
   /** Those that were read have become what they are. */
   async settled(): Promise<void> {
     await this.whileWaiting(() => this.inTurn(() => Promise.resolve()));
-  }
-
-  /** For a line that was tapped, by its key. */
-  readonly askUserQuantity = oneAtATime((line: string) => {
-    this.latestCode = '';
-    return this.edit({ line });
-  });
-
-  /** Before somebody opens something else. False when that has to wait. */
-  makeWay(): Promise<boolean> {
-    this.latestCode = '';
-    return this.overlays.giveWay();
   }
 
   private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {
@@ -156,7 +134,8 @@ export class CodeReadings {
   }
 
   private async show(line: PedidoCentralLinea): Promise<void> {
-    if (await this.isInDialog(line)) this.helper.closeMessages(SCANNED);
+    const isLatest = () => line === this.latestLine && !this.waiting() && !this.picking.isLeft;
+    if (await this.opener.openScanned(line, isLatest)) this.helper.closeMessages(SCANNED);
     else if (line === this.latestLine)
       this.helper.displayToast(pickedOf(line, this.texts), {
         ...DONE,
@@ -166,31 +145,9 @@ export class CodeReadings {
     this.tellMissing();
   }
 
-  /** The line's own dialog tells it while something is missing there, unless the next code has come by then. */
-  private async isInDialog(line: PedidoCentralLinea): Promise<boolean> {
-    const key = lineKey(line);
-    const isLatest = () =>
-      line === this.latestLine && !!this.latestCode && !this.waiting() && !this.picking.isLeft;
-    if (isShort(line) && this.edited?.line === key) return true;
-    if (!isLatest() || !(await this.overlays.giveWay())) return false;
-    if (!isLatest() || !isShort(line)) return false;
-    void this.edit({ line: key, isScanned: true });
-    return true;
-  }
-
   private tellMissing(): void {
     const missing = this.missed.words();
     if (missing) this.helper.displayToast(missing, { topic: MISSED });
     else this.helper.closeMessages(MISSED);
-  }
-
-  private async edit(edited: { line: string; isScanned?: boolean }): Promise<void> {
-    this.edited = edited;
-    try {
-      const isFree = await this.overlays.giveWay(); // another one may just be opening
-      if (isFree && this.edited === edited) await this.overlays.open(LineValidationModal, edited);
-    } finally {
-      if (this.edited === edited) this.edited = undefined;
-    }
   }
 }

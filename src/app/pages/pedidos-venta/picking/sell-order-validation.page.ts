@@ -20,6 +20,7 @@ import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { CodeReadings } from '../codes/code-readings';
+import { LineOpener } from '../codes/line-opener';
 import { Weighing } from '../codes/weighing';
 import { orderAddress } from '../order-address';
 import { PedidoCentralLinea } from '../pedido-venta';
@@ -49,7 +50,7 @@ const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(li
     PickingRow,
     TextPipe,
   ],
-  providers: [CodeReadings, Individuals, OrderEnd, Picking, SaveQuestions],
+  providers: [CodeReadings, Individuals, LineOpener, OrderEnd, Picking, SaveQuestions],
   templateUrl: './sell-order-validation.page.html',
   styleUrl: './sell-order-validation.page.scss',
   host: { '(document:visibilitychange)': 'comeBack()' },
@@ -63,6 +64,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   private readonly weighing = inject(Weighing);
   private readonly picking = inject(Picking);
   protected readonly individuals = inject(Individuals);
+  protected readonly opener = inject(LineOpener);
   protected readonly readings = inject(CodeReadings);
 
   protected readonly address = orderAddress(
@@ -164,7 +166,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   protected readonly pesarArticulo = oneAtATime(async (key: string) => {
-    if (await this.readings.makeWay()) await this.weighing.pesarArticulo(key);
+    if (await this.opener.makeWay()) await this.weighing.pesarArticulo(key);
   });
 
   protected showOrderObservations(): void {
