@@ -198,10 +198,13 @@ test('the weight that a label didn’t tell is typed beside its lot', async ({ a
   await pickOrder(app, office, EVERYDAY);
   await expect(line(page, 'Entrecot')).toBeVisible();
   const label = (peso: number) => `${lotCode({ articulo: '74', lote: 'OB-7401', peso, num_det: 0 })}\n`;
+  const unweighed = line(page, 'Entrecot').locator('.unweighed');
   await page.keyboard.type(label(0));
+  await expect(unweighed).toHaveCount(1);
   await field(page, 'Kgs validados').click();
   await page.keyboard.type('1,25\n');
   await expect(dialog(page)).toHaveCount(0);
+  await expect(unweighed).toHaveCount(0);
   await page.keyboard.type(label(1.1));
   await expect(lots(page)).toContainText('2,350');
   await tap(page, 'Aceptar');

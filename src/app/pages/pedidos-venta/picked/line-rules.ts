@@ -69,3 +69,6 @@ export const weightOf = (line: PedidoCentralLinea): number => weightOfLots(line.
 /** Something was picked that is sold by weight, and nobody has weighed it. */
 export const lacksWeight = (line: PedidoCentralLinea): boolean =>
   isPicked(line) && isWeighed(line.datos_articulo) && weightOf(line) === 0;
+
+/** Nothing more is to be done with it. */
+export const isDone = (line: PedidoCentralLinea): boolean => isComplete(line) && !lacksWeight(line);

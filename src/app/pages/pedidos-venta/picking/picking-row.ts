@@ -7,7 +7,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { HelperService } from '../../../services/helper.service';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale, weightOf } from '../picked/line-rules';
+import { isDone, isPicked, isSame, lacksWeight, nameOf, showScale, weightOf } from '../picked/line-rules';
 
 /** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
 @Component({
@@ -19,8 +19,6 @@ import { isComplete, isPicked, isSame, isWeighed, nameOf, showScale, weightOf } 
 export class PickingRow {
   private readonly helper = inject(HelperService);
 
-  protected readonly weightOf = weightOf;
-
   readonly line = input.required<PedidoCentralLinea>();
   readonly isCodeShown = input(true);
   /** One tap says that all of it was picked. */
@@ -30,6 +28,8 @@ export class PickingRow {
   readonly weigh = output();
 
   protected readonly isSame = isSame;
+  protected readonly lacksWeight = lacksWeight;
+  protected readonly weightOf = weightOf;
   protected readonly name = computed(() => nameOf(this.line()));
   protected readonly unit = computed(() =>
     this.helper.getUnidadMedidaBase(this.line().datos_articulo?.umb ?? ''),
@@ -40,7 +40,7 @@ export class PickingRow {
   });
   protected readonly state = computed(() => {
     const line = this.line();
-    if (isComplete(line)) return 'done';
+    if (isDone(line)) return 'done';
     return isPicked(line) ? 'begun' : 'open';
   });
   /** What the button beside the line does. */
@@ -50,9 +50,5 @@ export class PickingRow {
     if (showScale(this.line().datos_articulo))
       return { icon: 'escala', text: 'WEIGHT-SCALE', tapped: this.weigh } as const;
     return { icon: 'edit', text: 'VALIDATION', tapped: this.edit } as const;
-  });
-  protected readonly isUnweighed = computed(() => {
-    const line = this.line();
-    return isPicked(line) && isWeighed(line.datos_articulo) && line.peso_vol === 0;
   });
 }

@@ -24,7 +24,7 @@ import { LineOpener } from '../codes/line-opener';
 import { Weighing } from '../codes/weighing';
 import { orderAddress } from '../order-address';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { allowMatchQuantities, isComplete, lacksWeight } from '../picked/line-rules';
+import { allowMatchQuantities, isDone } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
@@ -32,8 +32,6 @@ import { SaveQuestions } from '../sending/save-questions';
 import { Individuals, Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
-
-const isDone = (line: PedidoCentralLinea) => isComplete(line) && !lacksWeight(line);
 
 /** The order of a restaurant while its goods are put into crates. */
 @Component({
@@ -108,9 +106,9 @@ export default class SellOrderValidationPage implements HoldsWork {
     // People see what the code that they read has become before its line goes.
     effect(() => {
       const lines = this.picked.lines();
-      const done = lines.filter((line) => isComplete(line) && this.incomplete.has(lineKey(line)));
+      const done = lines.filter((line) => isDone(line) && this.incomplete.has(lineKey(line)));
       untracked(() => done.forEach((line) => this.resting.add(lineKey(line))));
-      this.incomplete = new Set(lines.filter((line) => !isComplete(line)).map(lineKey));
+      this.incomplete = new Set(lines.filter((line) => !isDone(line)).map(lineKey));
     });
   }
 
