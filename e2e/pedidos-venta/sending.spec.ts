@@ -322,6 +322,31 @@ test('a first try that is only late makes no second delivery note', async ({ app
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
 });
 
+test('a code that is read while an order is sent again is told of: it doesn’t go with it', async ({
+  app,
+  office,
+  page,
+}) => {
+  saleOrderOf(office, OIL).aviso = '';
+  await openOrder(app, office, page, OIL);
+  await page.route(SAVE, (route) => route.abort('timedout'), { times: 1 });
+  await send(page).click();
+  await answer(page, 'no se ha validado completamente', 'Validar Pedido');
+  await expect(told(page, 'no se ha grabado')).toBeVisible();
+  await page.route(
+    SAVE,
+    async (route) => {
+      await page.keyboard.type(`${articleEan('60')}\n`);
+      await route.fallback();
+    },
+    { times: 1 },
+  );
+  await send(page).click();
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  await expect(told(page, `${articleEan('60')} no se ha anotado`)).toBeVisible();
+  expect(saves(office)).toMatchObject([{ body: { lineas: [{ unidValidadas: 0 }] } }]);
+});
+
 test('whoever opens the app after it died learns that the order was validated', async ({
   app,
   office,

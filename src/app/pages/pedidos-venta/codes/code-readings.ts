@@ -64,18 +64,25 @@ export class CodeReadings {
     const answer = this.ask(code);
     answer.catch(() => undefined); // it is told in its turn
     this.opener.makeWayFor(code);
-    const line = await this.whileWaiting(async () => {
-      // What is read while the order is being sent doesn't go with it.
-      const isFree = this.works.pipe(filter((works) => !works.length));
-      await firstValueFrom(isFree, { defaultValue: undefined });
-      return this.inTurn(() => this.take(code, answer, lines));
-    });
+    const line = await this.whileWaiting(() =>
+      this.inTurn(async () => {
+        // What the server says of a line isn't to replace what is read meanwhile.
+        const isFree = this.works.pipe(filter((works) => !works.length));
+        await firstValueFrom(isFree, { defaultValue: undefined });
+        return this.take(code, answer, lines);
+      }),
+    );
     if (line) await this.show(line);
   }
 
   /** Those that were read have become what they are. */
   async settled(): Promise<void> {
     await this.whileWaiting(() => this.inTurn(() => Promise.resolve()));
+  }
+
+  /** Sends what they have become. Those that are read meanwhile don't go with it: each is taken or told of after that. */
+  sendTaken<T>(send: () => Promise<T>): Promise<T> {
+    return this.inTurn(send);
   }
 
   private async whileWaiting<T>(work: () => Promise<T>): Promise<T> {

@@ -35,8 +35,7 @@ export class OrderEnd {
     const isSame = unanswered?.lines === this.individuals.lines();
     const options = isSame ? unanswered?.options : await this.questions.ask();
     if (!options) return false;
-    await this.readings.settled(); // codes are read over a question, too
-    return this.save(options);
+    return this.readings.sendTaken(() => this.save(options));
   }
 
   private async save(options: SaveOptions): Promise<boolean> {
