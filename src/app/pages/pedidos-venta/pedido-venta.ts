@@ -3,6 +3,9 @@ import { Numeric } from '../../models/numeric';
 /** States in which an order is open for picking. */
 export const OPENABLE_ORDER_STATES: readonly string[] = ['L', 'MI'];
 
+/** Nobody can pick it any more. Without a state nobody knows. */
+export const isClosed = (estado?: string): boolean => !!estado && !OPENABLE_ORDER_STATES.includes(estado);
+
 /** What names an order on the server. */
 export interface OrderKey {
   empresa: string;

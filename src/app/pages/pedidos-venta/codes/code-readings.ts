@@ -113,12 +113,8 @@ export class CodeReadings {
     answer: Promise<CodigoArticulo>,
     linesInHand: () => readonly PedidoCentralLinea[] | undefined,
   ): Promise<PedidoCentralLinea | undefined> {
-    let known: CodigoArticulo;
-    try {
-      known = await answer;
-    } catch (failure) {
-      return this.refuse(code, { why: failure as Error });
-    }
+    const known = await answer.catch((why: Error): Refusal => ({ why }));
+    if ('why' in known) return this.refuse(code, known);
     const lines = linesInHand();
     if (!lines) {
       return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }] });

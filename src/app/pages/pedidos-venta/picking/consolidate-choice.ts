@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 
 import { Texts } from '../../../services/texts';
-import { ConsolidadoPreparacion, OPENABLE_ORDER_STATES, OrderKey } from '../pedido-venta';
+import { ConsolidadoPreparacion, isClosed, OrderKey } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { noConsolidate } from './words';
 
@@ -24,7 +24,7 @@ export class ConsolidateChoice {
 
   /** Fails when nobody may pick the order any more. */
   check(estado?: string): void {
-    if (estado && !OPENABLE_ORDER_STATES.includes(estado)) {
+    if (isClosed(estado)) {
       throw new Error(`${this.texts.get('E:ORDER_NOT_OPENABLE')} (${estado})`);
     }
   }

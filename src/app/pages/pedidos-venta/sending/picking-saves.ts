@@ -6,7 +6,7 @@ import { Overlays } from '../../../services/overlays';
 import { Recall, SendOnce, Settled } from '../../../services/send-once';
 import { settleEarlier } from '../../../services/settle-earlier';
 import { Texts } from '../../../services/texts';
-import { OPENABLE_ORDER_STATES, OrderKey, PedidoCentral } from '../pedido-venta';
+import { isClosed, OrderKey, PedidoCentral } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { isDelivered, isRecorded, OrderToSave, withoutNews } from './order-to-save';
 
@@ -117,7 +117,6 @@ export class PickingSaves implements Recall<SentSave> {
 
   /** `closed`: nobody can change the order any more. */
   private outcome({ key, order, isNew }: SentSave): Promise<'closed' | 'saved' | 'nothing'> {
-    const isClosed = (estado?: string) => !!estado && !OPENABLE_ORDER_STATES.includes(estado);
     return this.overlays.loading('A:VALIDATING_ORDER', async () => {
       if (isDelivered(order)) {
         const estado = await this.pedidos.estado(key);
