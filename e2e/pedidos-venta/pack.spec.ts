@@ -120,16 +120,21 @@ test('what is read while the rest is being recorded waits for the next time', as
   expect(served(office)).toEqual([1, 1, 0]);
 });
 
-test('what was read and not accepted stands there again, though the tablet dies', async ({
-  app,
-  office,
-  page,
-}) => {
+/** Some of the cheese was read and not accepted. */
+async function leaveHalfRead(app: App, office: BackOffice, page: Page): Promise<void> {
   await pickPack(app, office, page);
   await scan(page, '82');
   await expect(article(page, 'Queso')).toContainText('Falta 1');
   await page.goBack();
   await expect(article(page, 'Queso')).toHaveCount(0);
+}
+
+test('what was read and not accepted stands there again, though the tablet dies', async ({
+  app,
+  office,
+  page,
+}) => {
+  await leaveHalfRead(app, office, page);
 
   await app.restart();
   await expect(page.locator('app-menu')).toBeVisible();
@@ -147,11 +152,7 @@ test('what was read and not accepted comes into sight before the order is sent',
   office,
   page,
 }) => {
-  await pickPack(app, office, page);
-  await scan(page, '82');
-  await expect(article(page, 'Queso')).toContainText('Falta 1');
-  await page.goBack();
-  await expect(article(page, 'Queso')).toHaveCount(0);
+  await leaveHalfRead(app, office, page);
   await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
 
   await page.getByRole('button', { name: 'Validar Pedido' }).click();

@@ -29,6 +29,11 @@ async function openOrder(app: App, office: BackOffice, page: Page, numped: strin
   await expect(page.locator('ion-footer').getByText(numped)).toBeVisible();
 }
 
+const deliver = async (page: Page) => {
+  await send(page).click();
+  await answer(page, 'albarán', 'Generar albarán');
+};
+
 /** Its delivery note is made at the end, and nobody is warned. */
 async function pickOil(app: App, office: BackOffice, page: Page): Promise<void> {
   saleOrderOf(office, OIL).aviso = '';
@@ -233,8 +238,7 @@ test('an order whose answers got lost has one delivery note, and nobody holds it
   await pickOil(app, office, page);
   await loseAnswer(page, SAVE, 'PUT');
   await page.route('**/desbloquea/**', (route) => route.abort('connectionreset'));
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'Pedido validado')).toBeVisible();
   await expect(page.locator('app-sell-order-validation')).toBeHidden();
   expect(saves(office)).toHaveLength(1);
@@ -249,8 +253,7 @@ test('who sends again after the network was gone is asked nothing twice, and lea
 }) => {
   await pickOil(app, office, page);
   const reconnect = await loseConnection(page, SAVE, { method: 'PUT' });
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'conexión')).toBeVisible();
   await reconnect();
   await send(page).click();
@@ -261,8 +264,7 @@ test('who sends again after the network was gone is asked nothing twice, and lea
 test('what a broken server hasn’t done is sent again with one tap', async ({ app, office, page }) => {
   await pickOil(app, office, page);
   const mend = office.answer(/PedidoCentral\/1\/\d+\/\d+$/, { error: 'Sin memoria' }, 503);
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'Sin memoria')).toBeVisible();
   mend();
   await send(page).click();
@@ -291,8 +293,7 @@ test('who comes back to an order that was closed without an answer learns it', a
 }) => {
   await pickOil(app, office, page);
   const reconnect = await loseConnection(page, SAVE, { method: 'PUT' });
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'conexión')).toBeVisible();
   await page.goBack();
   await reconnect();
@@ -311,8 +312,7 @@ test('a first try that is only late makes no second delivery note', async ({ app
     return route.abort('timedout');
   };
   await page.route(SAVE, hold);
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'no se ha grabado')).toBeVisible();
   await send(page).click();
   await expect(question(page, 'aún puede llegar')).toBeVisible();
@@ -372,12 +372,10 @@ test('an answer that is neither yes nor no leaves the order open', async ({ app,
     const isSave = route.request().method() === 'PUT';
     return isSave ? route.fulfill({ json: { status: 'warning', message: '' } }) : route.fallback();
   });
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'No se ha registrado')).toBeVisible();
   await page.unroute(SAVE);
-  await send(page).click();
-  await answer(page, 'albarán', 'Generar albarán');
+  await deliver(page);
   await expect(told(page, 'Pedido validado')).toBeVisible();
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
 });
