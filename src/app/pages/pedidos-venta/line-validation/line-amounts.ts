@@ -1,6 +1,6 @@
 import { TextKey } from '../../../models/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isComplete, isPack, isPicked, isWeighed } from '../picked/line-rules';
+import { controlsLots, isComplete, isPack, isPicked, isWeighed, withAllPicked } from '../picked/line-rules';
 
 /** Boxes or units: where a line tells how many, and what its fields are called. */
 interface Quantity {
@@ -66,8 +66,6 @@ export function isWeighedAsWhole(line: PedidoCentralLinea): boolean {
 export function withAmount(line: PedidoCentralLinea, name: TypedAmount, amount: number): PedidoCentralLinea {
   const typed = { ...line, [name]: amount };
   if (typedQuantitiesOf(line).length || controlsLots(line.datos_articulo)) return typed;
-  const { unidPedidasServidas, cajasPedidasServidas } = line;
-  if (amount && !isPicked(line))
-    return { ...typed, unidValidadas: unidPedidasServidas, cajasValidadas: cajasPedidasServidas };
+  if (amount && !isPicked(line)) return withAllPicked(typed);
   return !amount && isComplete(line) ? { ...typed, unidValidadas: 0, cajasValidadas: 0 } : typed;
 }

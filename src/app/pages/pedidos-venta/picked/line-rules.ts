@@ -16,6 +16,12 @@ export const isComplete = (line: PedidoCentralLinea): boolean =>
   isSame(line.unidValidadas, line.unidPedidasServidas) &&
   isSame(line.cajasValidadas, line.cajasPedidasServidas);
 
+export const withAllPicked = (line: PedidoCentralLinea): PedidoCentralLinea => ({
+  ...line,
+  unidValidadas: line.unidPedidasServidas,
+  cajasValidadas: line.cajasPedidasServidas,
+});
+
 /** -1 for goods that come back, which are counted below 0. */
 export const signOf = (line: PedidoCentralLinea): 1 | -1 =>
   line.unidPedidasServidas < 0 || line.cajasPedidasServidas < 0 ? -1 : 1;

@@ -1,4 +1,4 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -7,11 +7,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
 import { Choice } from '../../../components/choice';
-import { DrawnRows } from '../../../components/drawn-rows';
 import { Icon } from '../../../components/icon';
 import { NearEnd } from '../../../components/near-end';
 import { PageHeader } from '../../../components/page-header';
-import { RestingRows } from '../../../components/resting-rows';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
@@ -23,8 +21,7 @@ import { CodeReadings } from '../codes/code-readings';
 import { LineOpener } from '../codes/line-opener';
 import { Weighing } from '../codes/weighing';
 import { orderAddress } from '../order-address';
-import { PedidoCentralLinea } from '../pedido-venta';
-import { allowMatchQuantities, isDone } from '../picked/line-rules';
+import { allowMatchQuantities, withAllPicked } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { OrderEnd } from '../sending/order-end';
@@ -32,6 +29,7 @@ import { SaveQuestions } from '../sending/save-questions';
 import { Individuals, Individuo } from './individuals';
 import { Picking } from './picking';
 import { PickingRow } from './picking-row';
+import { ShownLines } from './shown-lines';
 
 /** The order of a restaurant while its goods are put into crates. */
 @Component({
@@ -83,34 +81,8 @@ export default class SellOrderValidationPage implements HoldsWork {
     return [observPedFijas, observPedCabecera, observPed].join(' ').trim();
   });
 
-  protected readonly showHiddenLines = signal(false);
-  protected readonly resting = new RestingRows<string>((): string[] => this.shown().map(lineKey));
-  protected readonly shown = computed((): readonly PedidoCentralLinea[] => {
-    const lines = this.individuals.lines();
-    if (this.showHiddenLines()) return lines;
-    return lines.filter((line) => !isDone(line) || this.resting.ids().has(lineKey(line)));
-  });
-  protected readonly rows = new DrawnRows(
-    this.shown,
-    computed(() => [this.individuals.chosen(), this.showHiddenLines()]),
-  );
-  protected readonly progress = computed(() => {
-    const lines = this.individuals.lines();
-    return { done: lines.filter(isDone).length, all: lines.length };
-  });
-
+  protected readonly lines = new ShownLines();
   protected readonly lineKey = lineKey;
-  private incomplete: ReadonlySet<string> = new Set();
-
-  constructor() {
-    // People see what the code that they read has become before its line goes.
-    effect(() => {
-      const lines = this.picked.lines();
-      const done = lines.filter((line) => isDone(line) && this.incomplete.has(lineKey(line)));
-      untracked(() => done.forEach((line) => this.resting.add(lineKey(line))));
-      this.incomplete = new Set(lines.filter((line) => !isDone(line)).map(lineKey));
-    });
-  }
 
   async ionViewWillEnter(): Promise<void> {
     await this.pickOrLeave(() => this.picking.begin(this.address));
@@ -140,14 +112,14 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   ionViewWillLeave(): void {
-    this.resting.clear();
+    this.lines.resting.clear();
     void this.picking.leave();
   }
 
   /** Without one somebody is to be chosen. */
   protected pickFor(individuo?: Individuo): void {
     this.individuals.choose(individuo);
-    this.resting.giveWay();
+    this.lines.resting.giveWay();
   }
 
   protected readonly isTapEnough = computed(
@@ -156,11 +128,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   protected readonly allowMatchQuantities = allowMatchQuantities;
 
   protected igualarUnidadesValidadas(key: string): void {
-    this.picked.change(key, (line) => ({
-      ...line,
-      unidValidadas: line.unidPedidasServidas,
-      cajasValidadas: line.cajasPedidasServidas,
-    }));
+    this.picked.change(key, withAllPicked);
   }
 
   protected readonly pesarArticulo = oneAtATime(async (key: string) => {
