@@ -128,6 +128,13 @@ test('whoever wakes a device that slept undoes nothing that others did, and leav
   await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   await page.getByRole('button', { name: 'Igualar a lo pedido: Vinagreta' }).click();
+  const address = `**/PedidoCentral/1/*/${EVERYDAY}?*`;
+  for (const json of [{}, null]) {
+    await page.route(address, (route) => route.fulfill({ json }), { times: 1 }); // the server is in trouble
+    const answered = page.waitForResponse(address);
+    await wake();
+    await answered;
+  }
   const order = saleOrderOf(office, EVERYDAY);
   const oil = order.lineas.find(({ articulo }) => articulo === '60')!;
   Object.assign(order, { bloqueos: [] }); // somebody has freed it

@@ -61,7 +61,7 @@ export class PedidosVentaService {
       add_datos_articulo: 'S',
       add_detalle_lineas_si_combinado_lote: 'S',
     });
-    if (!order) throw new ApiError('El servidor no ha enviado el pedido');
+    if (!order) throw new ApiError('El servidor no ha enviado el pedido', 200, order, '');
     return { ...order, lineas: listOf<ReceivedLine>(order.lineas).map(lineFrom) };
   }
 

@@ -87,7 +87,8 @@ export class Picking {
     const { estado, lineas } = await this.pedidos.abrir(this.address);
     if (!isStillOpen()) return true;
     this.choice.check(estado);
-    this.picked.setLines(withPicked(filterOrderByConsolidate(lineas, consolidate), this.picked.lines()));
+    const latest = filterOrderByConsolidate(lineas, consolidate);
+    if (latest.length) this.picked.setLines(withPicked(latest, this.picked.lines())); // none: a server in trouble
     return true;
   }
 
@@ -127,10 +128,9 @@ export class Picking {
     if (this.isLeft || (kept && goesOn === undefined)) return false;
     const order =
       kept && goesOn ? resumed(kept, consolidate, latest) : (latest ?? (await this.read(consolidate)));
-    if (!order.lineas.length) throw new Error(NO_LINES);
     if (this.isLeft) return false;
-    if (kept && !goesOn) await this.kept.done(this.name);
     this.show(consolidate, order, !!goesOn);
+    if (kept && !goesOn) await this.kept.done(this.name);
     return true;
   }
 
@@ -151,7 +151,9 @@ export class Picking {
     return this.overlays.loading('A:LOADING_ORDER', work);
   }
 
+  /** Fails when there is nothing to pick: what was picked before stays as it is. */
   private show(consolidate: ConsolidadoPreparacion, order: PedidoCentral, isKept: boolean): void {
+    if (!order.lineas.length) throw new Error(NO_LINES);
     this.picked.open(this.name, consolidate, order, isKept);
     this.individuals.begin(this.address.isTask ? order.lineas : []);
   }
