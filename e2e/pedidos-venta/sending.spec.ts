@@ -137,6 +137,9 @@ test('who picks one part of an order learns what the others have filled, and tha
     await packages(page).getByRole('button', { name: 'Validación' }).click();
     await answer(page, 'albarán', choice);
   };
+  await page.route(SAVE, (route) => route.abort(), { times: 1 });
+  await send(page).click();
+  await expect(told(page, 'conexión')).toBeVisible(); // nobody knows what the others have done
   await end('Generar albarán');
   await answer(page, 'no se ha validado completamente', 'Cancelar');
   await expect(question(page)).toHaveCount(0); // its button is called like the page's

@@ -57,13 +57,11 @@ export class SaveQuestions {
 
   /**
    * Who picks another part of it may have said by now how many packages that makes, and what the driver has to know.
-   * True while something is missing there.
+   * True while something is missing there. Who can't know that doesn't send it yet: their packages would be overwritten.
    */
   private async learnOthers(): Promise<boolean> {
-    const latest = await this.overlays
-      .loading('A:LOADING_ORDER', () => this.pedidos.abrir(this.picking.address))
-      .catch(() => undefined);
-    if (!latest) return false;
+    const read = () => this.pedidos.abrir(this.picking.address);
+    const latest = await this.overlays.loading('A:LOADING_ORDER', read);
     this.picked.learnDelivery(latest);
     const own = new Set(this.picked.lines().map(lineKey));
     return latest.lineas.some((line) => !own.has(lineKey(line)) && !isComplete(line));
