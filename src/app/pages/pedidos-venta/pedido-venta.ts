@@ -67,6 +67,8 @@ export interface ArticuloAsociado {
   unidServidas?: Numeric;
   /** Served before somebody ticked it off as a whole; none unless it is ticked off. */
   unidAntes?: number;
+  /** Its tick was taken away, which the server still has. */
+  quitado?: boolean;
   lotes?: LotePack[] | null;
   data?: {
     cod_articulo?: Numeric;

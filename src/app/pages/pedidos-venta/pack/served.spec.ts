@@ -2,7 +2,15 @@ import { expect, it } from 'vitest';
 
 import { ArticuloAsociado, LotePack } from '../pedido-venta';
 import { lineFrom } from '../picked/order-lines';
-import { findIngredientInList, PiezaLeida, servedOf, toggleCheck, toSend, withAnswer } from './served';
+import {
+  findIngredientInList,
+  isPackBegun,
+  PiezaLeida,
+  servedOf,
+  toggleCheck,
+  toSend,
+  withAnswer,
+} from './served';
 import { BOX, NO_LOT, NO_LOT_RECORD, NOT_IN_STOCK } from './words';
 
 const article = (unidServidas: ArticuloAsociado['unidServidas'], fields: object = {}): ArticuloAsociado => ({
@@ -80,6 +88,17 @@ it.each<[string, ArticuloAsociado, served: (number | string)[]]>([
 ])('a tick where there was %s, and taking it back', (_, pack, served) => {
   let now = pack;
   expect(served.map(() => (now = toggleCheck(now)).unidServidas)).toEqual(served);
+});
+
+it.each([
+  ['as the server has it', article('3.000'), [], false],
+  ['ticked', article('1'), [toggleCheck], true],
+  ['ticked by mistake', article('1'), [toggleCheck, toggleCheck], false],
+  ['all read by codes, tapped', article('3', { lotes: [lot({ unidades: 3 })] }), [toggleCheck], false],
+  ['of which a tick that the server has was taken away', article('3.000'), [toggleCheck], true],
+])('a pack %s is to be accepted or not', (_, pack, taps, isBegun) => {
+  const now = taps.reduce((one, tap) => tap(one), pack);
+  expect(isPackBegun(lineFrom({ articulo: '1', articulos_asociados: [now] }))).toBe(isBegun);
 });
 
 it('sends what is shown, without what only the device needs', () => {

@@ -38,7 +38,9 @@ export function toggleCheck({ unidAntes, ...article }: ArticuloAsociado): Articu
   if (!todoEstaServido(article)) {
     return { ...article, unidServidas: orderedOf(article), unidAntes: servedOf(article) };
   }
-  return { ...article, unidServidas: unidAntes ?? sum((article.lotes ?? []).map(unitsOf)) };
+  if (unidAntes !== undefined) return { ...article, unidServidas: unidAntes };
+  const read = sum((article.lotes ?? []).map(unitsOf));
+  return read === servedOf(article) ? article : { ...article, unidServidas: read, quitado: true };
 }
 
 /** The pack with what was read in the crate. Throws why it can't be: `notInPack` where nothing is made of it. */
@@ -116,16 +118,18 @@ function withPiece(
   };
 }
 
-/** Something was put into it that nobody has accepted yet: the server doesn't know of it. */
+/** Something was put into it, or taken out, that nobody has accepted yet: the server doesn't know of it. */
 export const isPackBegun = ({ articulos_asociados }: PedidoCentralLinea): boolean =>
   !!articulos_asociados?.some(
-    ({ unidAntes, lotes }) => unidAntes !== undefined || lotes?.some(({ unidSinEnviar }) => unidSinEnviar),
+    ({ unidAntes, quitado, lotes }) =>
+      unidAntes !== undefined || quitado || lotes?.some(({ unidSinEnviar }) => unidSinEnviar),
   );
 
 /** The server knows of all that was read. */
 const recorded = (article: ArticuloAsociado): ArticuloAsociado => ({
   ...article,
   unidAntes: undefined,
+  quitado: undefined,
   lotes: article.lotes?.map((lot) => ({ ...lot, unidSinEnviar: undefined })),
 });
 
