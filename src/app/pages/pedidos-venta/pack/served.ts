@@ -40,7 +40,7 @@ export function toggleCheck({ unidAntes, ...article }: ArticuloAsociado): Articu
   }
   if (unidAntes !== undefined) return { ...article, unidServidas: unidAntes };
   const read = sum((article.lotes ?? []).map(unitsOf));
-  return read === servedOf(article) ? article : { ...article, unidServidas: read, quitado: true };
+  return { ...article, unidServidas: read, ...(read !== servedOf(article) && { quitado: true }) };
 }
 
 /** The pack with what was read in the crate. Throws why it can't be: `notInPack` where nothing is made of it. */
