@@ -4,14 +4,19 @@ import { listOf } from '../../domain/list';
 import { filterValue, quoted, segment } from '../../domain/path';
 import { isGiven } from '../../domain/rounding';
 import { Numeric } from '../../models/numeric';
+import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
 import { ApiService, QueryParams } from '../../services/api.service';
 import { askAgain } from '../../services/ask-again';
 import { RecordLock } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
+import { CodigoArticulo } from './codes/reading';
+import { PedidoListado } from './list/listed-order';
+import { PiezaLeida } from './pack/served';
 import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } from './pedido-venta';
 import { lineFrom, ReceivedLine, ReceivedOrder } from './picked/order-lines';
+import { OrderToSave } from './sending/order-to-save';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCentral';
 
@@ -65,21 +70,21 @@ export class PedidosVentaService {
     return { ...order, lineas: listOf<ReceivedLine>(order.lineas).map(lineFrom) };
   }
 
-  guardar(key: OrderKey, picked: object): Promise<PedidoGuardado> {
+  guardar(key: OrderKey, picked: OrderToSave): Promise<PedidoGuardado> {
     return this.api.put(`${PEDIDO}/${orderPath(key)}`, picked);
   }
 
   /** What a code stands for, and what is in stock of its lot. */
-  leerCodigo<T>(empresa: string, code: string): Promise<T | null> {
+  leerCodigo(empresa: string, code: string): Promise<CodigoArticulo | null> {
     return this.leer(empresa, code);
   }
 
   /** The same in the store from which an order is picked. */
-  leerCodigoDeAlmacen<T>(
+  leerCodigoDeAlmacen(
     { empresa }: PedidoCentralLinea,
     { restaurante, almacen }: PedidoCentral,
     code: string,
-  ): Promise<T | null> {
+  ): Promise<PiezaLeida | null> {
     return this.leer(empresa, restaurante, almacen, code);
   }
 
@@ -108,11 +113,11 @@ export class PedidosVentaService {
   }
 
   /** The orders that a query asks for. */
-  async lista<T>(query: QueryParams): Promise<T[]> {
+  async lista(query: QueryParams): Promise<PedidoListado[]> {
     return recordsOf(await this.api.get(`${PEDIDO}/all`, query));
   }
 
-  async rutas<T>(query: QueryParams): Promise<T[]> {
+  async rutas(query: QueryParams): Promise<Ruta[]> {
     return listOf(await this.api.get('api/ElementoGestion/Ruta/all', query));
   }
 }

@@ -97,7 +97,7 @@ export class CodeReadings {
   /** Where nobody answers, a code means what it meant before. */
   private async ask(code: string): Promise<CodigoArticulo> {
     try {
-      const known = await this.pedidos.leerCodigo<CodigoArticulo>(this.picking.address.empresa, code);
+      const known = await this.pedidos.leerCodigo(this.picking.address.empresa, code);
       if (known) this.known.set(code, known);
       return known ?? {};
     } catch (failure) {

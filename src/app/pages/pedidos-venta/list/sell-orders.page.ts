@@ -164,7 +164,7 @@ export default class SellOrdersPage {
     const isNewest = this.begin();
     const isFirst = !query['offset'];
     if (isFirst) this.route.beginList();
-    const orders = await this.pedidos.lista<PedidoListado>({ ...query, where: this.route.where() });
+    const orders = await this.pedidos.lista({ ...query, where: this.route.where() });
     const isAsked = this.route.isInUse && isFirst && !this.route.all().length;
     if (isAsked && isNewest()) await this.askForRoute(orders);
     return orders;

@@ -78,7 +78,7 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     if (!code || !order || !line) return;
     this.missed.read(code, this.waiting > 0);
     this.waiting++;
-    const asking = this.pedidos.leerCodigoDeAlmacen<PiezaLeida>(line, order, code);
+    const asking = this.pedidos.leerCodigoDeAlmacen(line, order, code);
     asking.catch(() => undefined); // it is told in its turn
     await this.overlays.loading(READING, () => this.inTurn(() => this.processBarcode(code, asking)));
   }
