@@ -19,7 +19,7 @@ export interface PiezaLeida {
   unidades_en_stock?: Numeric;
 }
 
-export const orderedOf = ({ unidPedidas }: ArticuloAsociado): number => numberOrZero(unidPedidas);
+const orderedOf = ({ unidPedidas }: ArticuloAsociado): number => numberOrZero(unidPedidas);
 export const servedOf = ({ unidServidas }: ArticuloAsociado): number => numberOrZero(unidServidas);
 export const missingOf = (article: ArticuloAsociado): number =>
   roundTo(orderedOf(article) - servedOf(article), 3);

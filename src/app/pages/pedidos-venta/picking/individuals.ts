@@ -81,7 +81,7 @@ export class Individuals {
 }
 
 /** 0 for goods that are for nobody in particular. */
-export const contactOf = ({ contacto }: PedidoCentralLinea): number => numberOrZero(contacto);
+const contactOf = ({ contacto }: PedidoCentralLinea): number => numberOrZero(contacto);
 
 /** By their names. */
 export function computeIndividuosFromLineas(lines: readonly PedidoCentralLinea[]): Individuo[] {
@@ -99,4 +99,4 @@ export function computeIndividuosFromLineas(lines: readonly PedidoCentralLinea[]
 }
 
 /** It isn't complete on the server. */
-export const isOpen = (line: PedidoCentralLinea): boolean => !!line.sin_enviar || !isComplete(line);
+const isOpen = (line: PedidoCentralLinea): boolean => !!line.sin_enviar || !isComplete(line);

@@ -141,7 +141,7 @@ export class PickingSaves implements Recall<SentSave> {
   }
 }
 
-export const PICKING = 'picking';
+const PICKING = 'picking';
 
 /** A server that broke, or takes nothing at present, is through with it: nothing can still arrive. */
 const HAS_ENDED = [500, 503];
