@@ -24,16 +24,13 @@ export abstract class Dialog<Result = never> {
   /** Opened by its address: there is nothing to close, but an earlier page to go back to. */
   protected readonly isPage = !this.element;
 
-  /** The next code is its own: what comes of those that were read before doesn't take its place. */
-  protected readonly readsCodes: boolean = false;
-
   constructor() {
     if (!this.element) return;
     const injector = inject(Injector);
     this.element.canDismiss = async (_, role) => {
       const place = this as Partial<HoldsWork>;
       if (role === IMPATIENCE) return !place.isBeingSent?.();
-      if (role === NEXT_CODE) return !this.readsCodes && !place.isBeingSent?.() && !place.hasWork?.();
+      if (role === NEXT_CODE) return this.givesWay() && !place.isBeingSent?.() && !place.hasWork?.();
       return role !== BACK || ((await injector.get(Overlays).mayLeave(place)) && this.closesByBack());
     };
   }
@@ -51,6 +48,11 @@ export abstract class Dialog<Result = never> {
   protected readonly dismiss = oneAtATime(async () => {
     await this.element?.dismiss(undefined, BACK);
   });
+
+  /** Whether it goes for what comes of a code that was read for the page beneath. */
+  protected givesWay(): boolean {
+    return true;
+  }
 
   /** Puts in order what has to be before it is left without an answer; false when it stays. */
   protected closesByBack(): boolean | Promise<boolean> {

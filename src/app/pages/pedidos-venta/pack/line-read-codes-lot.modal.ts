@@ -46,8 +46,6 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   private readonly picked = inject(PickedOrder);
   private readonly texts = inject(Texts);
 
-  protected override readonly readsCodes = true;
-
   /** Its key in the order that is being picked. */
   readonly line = input.required<string>();
 
@@ -144,6 +142,11 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     } finally {
       this.isSending = false;
     }
+  }
+
+  /** The next code is its own. */
+  protected override givesWay(): boolean {
+    return false;
   }
 
   hasWork(): boolean {

@@ -42,7 +42,7 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
 
   readonly quantity = input.required<Numeric>();
   readonly observaciones = input.required<string>();
-  /** The order goes out next: codes that are read meanwhile don't close this. */
+  /** The order goes out next. */
   readonly isLeaving = input.required<boolean>();
 
   protected readonly bultos = linkedSignal(() => numberOrZero(this.quantity()));
@@ -82,7 +82,7 @@ export class PackagesInputPage extends Dialog<Packages> implements HoldsWork {
     return this.bultos() !== numberOrZero(this.quantity()) || this.observ_reparto() !== this.observaciones();
   }
 
-  isBeingSent(): boolean {
-    return this.isLeaving();
+  protected override givesWay(): boolean {
+    return !this.isLeaving();
   }
 }
