@@ -14,13 +14,22 @@ export function toKeep(order: PedidoCentral): KeptOrder {
   return { order: { ...order, sin_cambios } };
 }
 
-/** Nobody is offered an order in which nothing was picked: with many of them, each change takes long to write. */
-export const withoutUnchanged = (works: Readonly<Record<string, unknown>>): Record<string, undefined> =>
-  Object.fromEntries(
-    Object.entries(works)
-      .filter(([, work]) => (work as KeptOrder | null)?.order?.sin_cambios)
-      .map(([name]) => [name, undefined]),
-  );
+/** What the names of kept orders begin with. */
+export const KEPT_ORDER = 'sell_orders_numped';
+
+/** Nobody has more orders half picked than this: the oldest were finished on another device. */
+const MOST = 50;
+
+/**
+ * Takes away the orders that nobody goes on with: those in which nothing was picked, and the oldest of very many. With
+ * them, each change would take longer and longer to write.
+ */
+export function withoutSpent(works: Readonly<Record<string, unknown>>): Record<string, undefined> {
+  const orders = Object.keys(works).filter((name) => name.startsWith(KEPT_ORDER));
+  const begun = orders.filter((name) => !(works[name] as KeptOrder | null)?.order?.sin_cambios);
+  const latest = begun.slice(-MOST);
+  return Object.fromEntries(orders.filter((name) => !latest.includes(name)).map((name) => [name, undefined]));
+}
 
 /** What was picked here before, in the order as the server has it by now. */
 export function resumed(

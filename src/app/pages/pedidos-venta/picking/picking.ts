@@ -10,7 +10,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { OrderAddress } from '../order-address';
 import { ConsolidadoPreparacion, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { KeptOrder, resumed, withoutUnchanged } from '../picked/kept-order';
+import { KEPT_ORDER, KeptOrder, resumed, withoutSpent } from '../picked/kept-order';
 import { filterOrderByConsolidate, ReceivedOrder, withPicked } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { PickingSaves } from '../sending/picking-saves';
@@ -43,7 +43,7 @@ export class Picking {
   get name(): string {
     const { empresa, numped } = this.address;
     const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
-    return ['sell_orders_numped', empresa, restaurante, numped, this.chosen()?.codigo].join('_');
+    return [KEPT_ORDER, empresa, restaurante, numped, this.chosen()?.codigo].join('_');
   }
 
   /** False when there is nothing to pick: somebody thought better of it, or has left meanwhile. */
@@ -136,7 +136,7 @@ export class Picking {
 
   /** The number alone may be that of an order of another year. */
   private async keptOrder(): Promise<ReceivedOrder | undefined> {
-    await this.kept.change(withoutUnchanged).catch(() => undefined);
+    await this.kept.change(withoutSpent).catch(() => undefined);
     const { order } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
     const year = numberOrZero(order?.lineas?.[0]?.anyped);
     return order?.sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
