@@ -180,3 +180,18 @@ test('a code that was read before the pack was opened, and answered late, leaves
   await scan(page, '77');
   await expect(article(page, 'Salmón')).toContainText('Validado 1');
 });
+
+test('a piece whose answer comes when another order is picked is told of', async ({ app, office, page }) => {
+  await pickPack(app, office, page);
+  const release = office.holdBack(/CodigoEAN/);
+  await scan(page, '77');
+  await page.goBack(); // nobody waits for it
+  await expect(article(page, 'Salmón')).toHaveCount(0);
+  await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
+  await page.locator('app-sell-order-validation').getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
+  await pickOrder(app, office, '6001');
+  await expect(line(page, 'Hamburguesa')).toBeVisible();
+  release();
+  await expect(told(page, /OB-7701 .*no se ha anotado. Léala otra vez.\s*$/)).toBeVisible();
+});

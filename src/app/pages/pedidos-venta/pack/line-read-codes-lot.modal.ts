@@ -17,6 +17,7 @@ import { DONE, HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
+import { labelOf } from '../codes/words';
 import { ArticuloAsociado } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { titleOf } from '../picked/line-rules';
@@ -85,12 +86,15 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     let piece: PiezaLeida | null = null;
     try {
       piece = await asking;
-      if (this.isStillOpen()) this.findIngredientInList(piece ?? {});
+      if (!this.isStillOpen()) {
+        throw new Error(this.texts.get('E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }));
+      }
+      this.findIngredientInList(piece ?? {});
       this.missed.take(code);
     } catch (failure) {
       this.helper.playBeep();
       const article = this.articles().find(({ articulo }) => String(articulo) === String(piece?.articulo));
-      this.missed.miss(code, this.texts.say(failure as Error), article?.data?.nombre);
+      this.missed.miss(code, this.texts.say(failure as Error).trim(), article?.data?.nombre ?? labelOf(code));
     }
     this.waiting--;
     const missing = this.missed.words(); // the next reading has taken it away
