@@ -1,6 +1,8 @@
 import { expect, it } from 'vitest';
 
 import { PedidoCentralLinea } from '../pedido-venta';
+import { weightOf } from '../picked/line-rules';
+import { lineFrom } from '../picked/order-lines';
 import { canBeSaved, excessOf, ManualLot, NO_LOT, withLot, withoutLot, withTyped } from './manual-lot';
 
 const line = (fields: Partial<PedidoCentralLinea> = {}) =>
@@ -56,13 +58,12 @@ it('adds a lot each time, and takes what it added away with it', () => {
   expect(withoutLot(withoutLot(twice, 1), 0)).toEqual({ ...before, lotes: [] });
 });
 
-it.each([
-  ['that of the lots, which goes with them', 3.5, [1.2, 0]],
-  ['one of its own', 5, [5, 5]],
-])('a line whose weight is %s', (_, peso_vol, then) => {
-  const lotes = [2.3, 1.2].map((peso) => ({ unidServidas: 1, cajasServidas: 0, peso_vol: peso }));
-  const one = withoutLot(line({ peso_vol, lotes }), 0);
-  expect([one, withoutLot(one, 0)].map((now) => now.peso_vol)).toEqual(then);
+it('leaves no weight of lots behind that were deleted, whichever the server had', () => {
+  const lots = [2.3, 1.2].map((peso_vol) => ({ lote: 'A', unidServidas: 1, cajasServidas: 0, peso_vol }));
+  const saved = lineFrom({ articulo: '74', peso_vol: '2.300', lotes: lots.slice(0, 1) });
+  const read = { ...saved, lotes: lots };
+  expect(weightOf(withoutLot(read, 0))).toBe(1.2);
+  expect(weightOf(withoutLot(withoutLot(read, 0), 0))).toBe(0);
 });
 
 it('takes a number that no lot can have for none, and boxes whole', () => {

@@ -1,7 +1,7 @@
 import { formatQuantity } from '../../../domain/formats';
 import { limitNumericValue, sum } from '../../../domain/rounding';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isOver, isSame, weightOfLots } from '../picked/line-rules';
+import { isOver } from '../picked/line-rules';
 
 /** What somebody types of a lot whose label can't be read. */
 export interface ManualLot {
@@ -85,13 +85,9 @@ export function withLot(
 /** The line without the lot in that place, and without what was taken of it. */
 export function withoutLot(line: PedidoCentralLinea, place: number): PedidoCentralLinea {
   const { unidServidas = 0, cajasServidas = 0 } = line.lotes?.[place] ?? {};
-  const lotes = line.lotes?.filter((_, at) => at !== place);
-  // Once it was saved, the server has the weight of the lots as that of the line, too.
-  const isOfLots = isSame(line.peso_vol, weightOfLots(line.lotes));
   return {
     ...line,
-    lotes,
-    peso_vol: isOfLots ? weightOfLots(lotes) : line.peso_vol,
+    lotes: line.lotes?.filter((_, at) => at !== place),
     unidValidadas: sum([line.unidValidadas, -unidServidas]),
     cajasValidadas: sum([line.cajasValidadas, -cajasServidas]),
   };

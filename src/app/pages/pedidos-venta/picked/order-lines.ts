@@ -8,7 +8,7 @@ import {
   PedidoCentral,
   PedidoCentralLinea,
 } from '../pedido-venta';
-import { isPicked } from './line-rules';
+import { isPicked, weightOfLots } from './line-rules';
 
 /** As it comes from the server, or from what an earlier version of the app has kept: numbers may be texts, or missing. */
 type Received<T> = { [Field in keyof T]?: T[Field] extends number ? Numeric : T[Field] };
@@ -29,12 +29,15 @@ export function lineFrom(received: ReceivedLine): PedidoCentralLinea {
   const line = received as PedidoCentralLinea;
   const amounts = (names: readonly (keyof PedidoCentralLinea)[]) =>
     Object.fromEntries(names.map((name) => [name, numberOrZero(line[name] as Numeric)]));
+  const lotes = Array.isArray(received.lotes) ? received.lotes.map(lotFrom) : undefined;
   return setCantidadesAServir({
     ...line,
     ...amounts(['unidPedidas', 'cajasPedidas', 'unidServidas', 'cajasServidas', 'unid_caja']),
-    ...amounts(['unidValidadas', 'cajasValidadas', 'peso_vol']),
+    ...amounts(['unidValidadas', 'cajasValidadas']),
+    // Once it was saved, the server has the weight of the lots as that of the line, too.
+    peso_vol: weightOfLots(lotes) ? 0 : numberOrZero(line.peso_vol),
     articulo: String(line.articulo),
-    lotes: Array.isArray(received.lotes) ? received.lotes.map(lotFrom) : undefined,
+    lotes,
     articulos_asociados: listOf(received.articulos_asociados),
   });
 }
