@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
 import { formatQuantity } from '../../../domain/formats';
-import { MissedCodes } from '../../../domain/missed-codes';
+import { CodesToReadAgain } from '../../../services/codes-to-read-again';
 import { HelperService } from '../../../services/helper.service';
 import { Texts } from '../../../services/texts';
 import { LineCounts, lotNotRecorded } from '../counts/line-counts';
@@ -15,7 +15,7 @@ export class PieceCounts {
   private readonly onlineCounts = inject(OnlineCounts);
   private readonly texts = inject(Texts);
 
-  private readonly missed = new MissedCodes();
+  private readonly missed = new CodesToReadAgain(lotNotRecorded);
 
   async count(count: Count, offline: boolean): Promise<void> {
     const label = this.onlineCounts.describe(count);
@@ -23,9 +23,7 @@ export class PieceCounts {
     try {
       if (!(await this.lineCounts.scan(count, offline))) return;
     } catch (failure) {
-      this.missed.miss(label, this.texts.say(failure as Error));
-      this.helper.playBeep();
-      return this.tellMissing();
+      return this.missed.refuse(label, this.texts.say(failure as Error));
     }
     this.missed.take(label);
     const { line, added } = count;
@@ -39,11 +37,6 @@ export class PieceCounts {
       duration: 6000,
       topic: 'scanned',
     });
-    this.tellMissing(); // the next reading has taken that away
-  }
-
-  private tellMissing(): void {
-    const missing = this.missed.words();
-    if (missing) this.helper.displayToast(lotNotRecorded(missing), { topic: 'not-counted' });
+    this.missed.tell();
   }
 }

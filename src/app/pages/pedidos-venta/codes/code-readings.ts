@@ -4,10 +4,10 @@ import { filter, firstValueFrom } from 'rxjs';
 
 import { formatQuantity } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
-import { MissedCodes } from '../../../domain/missed-codes';
 import { SETTING } from '../../../models/settings';
 import { fetched } from '../../../platform/fetched';
 import { isOutage } from '../../../services/api-error';
+import { CodesToReadAgain } from '../../../services/codes-to-read-again';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -21,12 +21,10 @@ import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
 import { LineOpener } from './line-opener';
 import { CodigoArticulo, readInto, Refusal } from './reading';
-import { labelOf, pickedOf } from './words';
+import { labelOf, notNoted, pickedOf } from './words';
 
 /** The topic of what the latest code has become. */
 const SCANNED = 'scanned';
-/** That of codes which are to be read again. */
-const MISSED = 'not-taken';
 
 /** Each code that is read becomes a piece, box or weight of its line. */
 @Injectable()
@@ -42,7 +40,7 @@ export class CodeReadings {
 
   private readonly works = toObservable(inject(Overlays).underWay);
   private readonly inTurn = inTurn();
-  private readonly missed = new MissedCodes();
+  private readonly missed = new CodesToReadAgain();
   private readonly known = new Map<string, CodigoArticulo>();
 
   private readonly waiting = signal(0);
@@ -116,9 +114,7 @@ export class CodeReadings {
     const known = await answer.catch((why: Error): Refusal => ({ why }));
     if ('why' in known) return this.refuse(code, known);
     const lines = linesInHand();
-    if (!lines) {
-      return this.refuse(code, { why: ['E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }] });
-    }
+    if (!lines) return this.refuse(code, { why: notNoted(code) });
     const outcome = readInto(lines, known, this.settings.value(SETTING.ALLOW_NEGATIVE_STOCK) === 'NT');
     if ('why' in outcome) return this.refuse(code, outcome);
 
@@ -130,10 +126,8 @@ export class CodeReadings {
   }
 
   private refuse(code: string, { why, added, line }: Refusal): undefined {
-    this.helper.playBeep();
     const amount = added ? ` (${formatQuantity(added.amount)} ${this.texts.get(added.unit)})` : '';
-    this.missed.miss(code, this.texts.say(why).trim() + amount, line ? titleOf(line) : labelOf(code));
-    this.tellMissing();
+    this.missed.refuse(code, this.texts.say(why).trim() + amount, line ? titleOf(line) : labelOf(code));
   }
 
   private async show(line: PedidoCentralLinea): Promise<void> {
@@ -145,12 +139,6 @@ export class CodeReadings {
         ...(lacksWeight(line) && { color: 'warning' }),
         topic: SCANNED,
       });
-    this.tellMissing();
-  }
-
-  private tellMissing(): void {
-    const missing = this.missed.words();
-    if (missing) this.helper.displayToast(missing, { topic: MISSED });
-    else this.helper.closeMessages(MISSED);
+    this.missed.tell();
   }
 }

@@ -1,5 +1,6 @@
 import { getDataFromBarcode } from '../../../domain/barcode';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
+import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { quantitiesOf } from '../line-validation/line-amounts';
 import { PedidoCentralLinea } from '../pedido-venta';
@@ -12,6 +13,9 @@ export const fewerUnits = (inStock: number, picked: number): string =>
 
 export const lessWeight = (inStock: number, picked: number): string =>
   `Hay menos peso en stock (${formatQuantity(inStock)} Kgs) del que se quiere validar (${formatQuantity(picked)} Kgs)`;
+
+/** It was read for an order that isn't picked any more, or before anybody was chosen. */
+export const notNoted = (code: string): Words => ['E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }];
 
 /** What people find on the label with a code that may be longer than a line. */
 export function labelOf(code: string): string {

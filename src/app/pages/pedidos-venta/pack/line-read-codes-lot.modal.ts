@@ -9,15 +9,15 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
-import { MissedCodes } from '../../../domain/missed-codes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isOutage } from '../../../services/api-error';
+import { CodesToReadAgain } from '../../../services/codes-to-read-again';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
-import { labelOf } from '../codes/words';
+import { labelOf, notNoted } from '../codes/words';
 import { ArticuloAsociado } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { titleOf } from '../picked/line-rules';
@@ -63,7 +63,7 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   /** An answer may come when another order is on the screen. */
   private readonly isStillOpen = this.picked.stillOpen();
   private readonly inTurn = inTurn();
-  private readonly missed = new MissedCodes();
+  private readonly missed = new CodesToReadAgain();
   /** Codes that were read and have become nothing yet. */
   private waiting = 0;
   private isSending = false;
@@ -86,19 +86,15 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     let piece: PiezaLeida | null = null;
     try {
       piece = await asking;
-      if (!this.isStillOpen()) {
-        throw new Error(this.texts.get('E:CODE_NOT_RECORDED', { code: labelOf(code), error: '' }));
-      }
+      if (!this.isStillOpen()) throw new Error(this.texts.say(notNoted(code)));
       this.findIngredientInList(piece ?? {});
       this.missed.take(code);
+      this.missed.tell();
     } catch (failure) {
-      this.helper.playBeep();
       const article = this.articles().find(({ articulo }) => String(articulo) === String(piece?.articulo));
-      this.missed.miss(code, this.texts.say(failure as Error).trim(), article?.data?.nombre ?? labelOf(code));
+      this.missed.refuse(code, this.texts.say(failure as Error), article?.data?.nombre ?? labelOf(code));
     }
     this.waiting--;
-    const missing = this.missed.words(); // the next reading has taken it away
-    if (missing) this.helper.displayToast(missing, { topic: 'not-taken' });
   }
 
   private findIngredientInList(piece: PiezaLeida): void {
