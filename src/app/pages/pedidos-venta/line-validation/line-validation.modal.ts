@@ -165,8 +165,8 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
 
   protected readonly accept = oneAtATime(async () => {
     this.byHand.settle();
-    const lots = this.lots();
-    const isSettled = lots?.canBeSaved() ? lots.save() : this.overlays.mayLeave(this);
+    const lot = this.lots()?.entry();
+    const isSettled = lot?.canBeSaved() ? lot.save() : this.overlays.mayLeave(this);
     if (!(await isSettled)) return;
     if (this.assignsLots()) this.takeAssigned();
     if (this.lacksWeight() && (await this.overlays.confirm(WEIGHT_QUESTION))) {
@@ -179,7 +179,7 @@ export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy 
   readonly readsOn = true;
   /** A lot that was begun to be typed; everything else is in the order. */
   hasWork(): boolean {
-    return !!this.lots()?.isBegun();
+    return !!this.lots()?.entry().isBegun();
   }
 
   private lacksWeight(): boolean {
