@@ -189,8 +189,10 @@ test('without a network what was read before is known, and the rest is to be rea
   await scan(page, label('77'));
   await expect(lineDialog(page)).toContainText('Salmón');
   await context.setOffline(true);
-  await scan(page, label('24'), label('24'), ...Array<string>(7).fill(label('77')));
-  await expect(told(page, 'No puede establecerse conexión')).toContainText(/2 x \d+ - OB-2401/);
+  await scan(page, label('24'), label('24'), label('25', 6), ...Array<string>(7).fill(label('77')));
+  await expect(told(page, 'No puede establecerse conexión')).toContainText(
+    /\d+ - OB-2501 - 6 Uds\n2 x \d+ - OB-2401/,
+  );
   await expect(told(page, /Salmón.*8 de 8/s)).toBeVisible();
 });
 

@@ -1,4 +1,4 @@
-import { getDataFromBarcode } from '../../../domain/barcode';
+import { readBarcode } from '../../../domain/barcode';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
@@ -20,9 +20,11 @@ export const notNoted = (code: string): Words => ['E:CODE_NOT_RECORDED', { code:
 /** What people find on the label with a code that may be longer than a line. */
 export function labelOf(code: string): string {
   try {
-    const { codEan, lote, peso } = getDataFromBarcode(code);
-    // Pieces of one lot are told apart by their weight.
-    return [codEan, lote, peso && formatWeight(peso)].filter(Boolean).join(' - ') || code;
+    const { codEan, gs1128 } = readBarcode(code);
+    const { lote, peso = 0, cantidad = 0 } = gs1128 ?? {};
+    // A box and a piece of one lot are told apart by how many there are, and pieces by their weight.
+    const units = Number(cantidad) > 1 && `${formatQuantity(cantidad)} Uds`;
+    return [codEan, lote, units, peso > 0 && formatWeight(peso)].filter(Boolean).join(' - ') || code;
   } catch {
     return code;
   }
