@@ -141,7 +141,7 @@ test('who picks one part of an order learns what the others have filled, and tha
   await send(page).click();
   await expect(told(page, 'conexión')).toBeVisible(); // nobody knows what the others have done
   await end('Generar albarán');
-  await answer(page, 'no se ha validado completamente', 'Cancelar');
+  await answer(page, /no se ha validado completamente.*Hamburguesa.*Croquetas/s, 'Cancelar');
   await expect(question(page)).toHaveCount(0); // its button is called like the page's
   expect(saves(office)).toEqual([]);
   await end('Guardar pedido');

@@ -7,7 +7,7 @@ import { Texts } from '../../../services/texts';
 import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
 import { isPackBegun } from '../pack/served';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isComplete } from '../picked/line-rules';
+import { isComplete, titleOf } from '../picked/line-rules';
 import { lineKey } from '../picked/order-lines';
 import { PickedOrder } from '../picked/picked-order';
 import { Individuals } from '../picking/individuals';
@@ -15,6 +15,9 @@ import { Picking } from '../picking/picking';
 import { printerTexts } from './delivery-printers';
 import { isDelivered, linesToSave, SaveOptions } from './order-to-save';
 import { PackagesInputPage } from './packages-input/packages-input.page';
+
+/** More of them would push the buttons of a question out of sight. */
+const MOST_NAMED = 5;
 
 /** What is asked before the picked order is sent. A question that is left without an answer sends nothing. */
 @Injectable()
@@ -38,12 +41,12 @@ export class SaveQuestions {
     const areComplete = lines.every(isComplete);
     const isWanted = await this.askAboutMissing(areComplete, isFinal);
     if (isWanted === undefined) return undefined;
-    const isRestOpen = this.picking.isInParts && (await this.learnOthers());
+    const others = this.picking.isInParts ? await this.learnOthers() : [];
     const arePackagesAsked = Number(this.settings.value(SETTING.ETIQUETA_REPARTO_PICKING)) !== 0;
     if (arePackagesAsked && (isFinal || !areComplete)) {
       if (!(await this.askForPackages(isWanted))) return undefined;
     }
-    return isWanted ? this.askForDeliveryNote(isFinal, isRestOpen && areComplete) : undefined;
+    return isWanted ? this.askForDeliveryNote(isFinal, others) : undefined;
   }
 
   /** Whether it is to be saved although something is missing. */
@@ -57,14 +60,14 @@ export class SaveQuestions {
 
   /**
    * Who picks another part of it may have said by now how many packages that makes, and what the driver has to know.
-   * True while something is missing there. Who can't know that doesn't send it yet: their packages would be overwritten.
+   * Gives what is missing there. Who can't know that doesn't send it yet: their packages would be overwritten.
    */
-  private async learnOthers(): Promise<boolean> {
+  private async learnOthers(): Promise<string[]> {
     const read = () => this.pedidos.abrir(this.picking.address);
     const latest = await this.overlays.loading('A:LOADING_ORDER', read);
     this.picked.learnDelivery(latest);
     const own = new Set(this.picked.lines().map(lineKey));
-    return latest.lineas.some((line) => !own.has(lineKey(line)) && !isComplete(line));
+    return latest.lineas.filter((line) => !own.has(lineKey(line)) && !isComplete(line)).map(titleOf);
   }
 
   /** False when it was left without an answer. */
@@ -79,10 +82,10 @@ export class SaveQuestions {
     return !!packages;
   }
 
-  /** `isRestOpen`: others still pick, and nobody has been asked yet whether to go on without what they have. */
+  /** `missing`: what others still pick would leave without being on the delivery note. */
   private async askForDeliveryNote(
     desbloquea: boolean,
-    isRestOpen: boolean,
+    missing: readonly string[],
   ): Promise<SaveOptions | undefined> {
     const picking_venta_generar_albaran = this.settings.value(SETTING.EN_PICKING_VENTA_GENERAR_ALBARAN);
     const now = { desbloquea, picking_venta_generar_albaran };
@@ -90,10 +93,10 @@ export class SaveQuestions {
     const later = { desbloquea, picking_venta_generar_albaran: '0' };
     if (!desbloquea) return later;
     const printers = String(picking_venta_generar_albaran) === '2' ? this.printers() : undefined;
-    const missing = this.texts.get('A:NO_PRINTER_REPARTO_DEFINED');
+    const noPrinter = this.texts.get('A:NO_PRINTER_REPARTO_DEFINED');
     const message = [
       this.texts.get('A:SELL_PICKING_AND_END_VALIDATING'),
-      ...(printers ? printerTexts(printers, this.settings.value(SETTING.PRINTERS), missing) : []),
+      ...(printers ? printerTexts(printers, this.settings.value(SETTING.PRINTERS), noPrinter) : []),
     ];
     const isNow = await this.overlays.decide({
       message: message.join('\n\n'),
@@ -102,9 +105,14 @@ export class SaveQuestions {
       readsOn: true,
     });
     if (!isNow) return isNow === false ? later : undefined;
-    const question = { message: 'NOT_ALL_ORDER_VALIDATED', yes: 'VALIDATE_ORDER', readsOn: true } as const;
-    if (isRestOpen && !(await this.overlays.confirm(question))) return undefined;
+    if (missing.length && !(await this.askAboutOthers(missing))) return undefined;
     return { ...now, ...printers };
+  }
+
+  private askAboutOthers(missing: readonly string[]): Promise<boolean> {
+    const some = missing.length > MOST_NAMED ? [...missing.slice(0, MOST_NAMED), '…'] : missing;
+    const message = [this.texts.get('NOT_ALL_ORDER_VALIDATED'), '', ...some].join('\n');
+    return this.overlays.confirm({ message, yes: 'VALIDATE_ORDER', readsOn: true });
   }
 
   private printers() {
