@@ -30,6 +30,7 @@ export class OrderEnd {
 
   /** True once there is nothing more to pick here. */
   async processOrder(): Promise<boolean> {
+    if (!this.picked.stillOpen()()) return true; // the server has it, and the page couldn't be left
     await this.readings.settled();
     const { unanswered } = this;
     const isSame = unanswered?.lines === this.individuals.lines();
