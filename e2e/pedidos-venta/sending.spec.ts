@@ -319,9 +319,11 @@ test('a first try that is only late makes no second delivery note', async ({ app
   await expect(told(page, 'no se ha grabado')).toBeVisible();
   await send(page).click();
   await expect(question(page, 'aún puede llegar')).toBeVisible();
+  await page.keyboard.type(`${articleEan('60')}\n`);
   await first!.fetch();
   await answer(page, 'aún puede llegar', 'Sí');
   await expect(told(page, 'Pedido validado')).toBeVisible();
+  await expect(told(page, `${articleEan('60')} no se ha anotado`)).toBeVisible();
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
 });
 
