@@ -75,7 +75,9 @@ test('the app dies, and the same device goes on; a “no” begins anew', async 
   await expect(page.locator('app-menu')).toBeVisible();
   await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
-  await expect(question(page, AGAIN)).toBeVisible();
+  await expect(question(page, AGAIN)).toBeFocused();
+  await page.keyboard.type(`${articleEan('60')}\n`); // without looking
+  await expect(told(page, 'no se ha anotado')).toBeVisible();
   await page.goBack(); // no answer: nothing is lost
   await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
   expect(saleOrderOf(office, EVERYDAY).bloqueos).toEqual([]);

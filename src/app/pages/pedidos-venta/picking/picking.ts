@@ -124,7 +124,8 @@ export class Picking {
     // Others may have gone on with it, or changed it: what they did isn't undone by what lay here.
     const latest = await (kept ? this.read(consolidate).catch(() => undefined) : this.read(consolidate));
     if (this.isLeft) return false;
-    const goesOn = kept && (await this.overlays.decide({ message: 'A:ORDER_PARTIAL_VALIDATE' }));
+    const goesOn =
+      kept && (await this.overlays.decide({ message: 'A:ORDER_PARTIAL_VALIDATE', readsOn: true }));
     if (this.isLeft || (kept && goesOn === undefined)) return false;
     const order =
       kept && goesOn ? resumed(kept, consolidate, latest) : (latest ?? (await this.read(consolidate)));
