@@ -52,6 +52,10 @@ test('an order is weighed on the only scale; the last weighing of a line counts'
   await weigh(page, pan, [0.3]);
   await page.keyboard.type('8412345678905\n'); // somebody else reads a code: the weight stays
   await page.goBack();
+  await expect(question(page, ENOUGH)).toBeFocused();
+  const isHeard = page.waitForRequest('**/CodigoEAN/**', { timeout: 5000 });
+  await page.keyboard.type('8412345678905\n');
+  await isHeard;
   await answer(page, ENOUGH, 'NO, seguir leyendo el peso');
   await weigh(page, pan, [0.2, 0.25], 1);
   await finish(page);

@@ -59,7 +59,10 @@ export class PesajeAutonomoPage extends WeighingDialog<Pesaje> implements HoldsW
   }
 
   protected readonly finalizar = oneAtATime(async () => {
-    const question = { header: this.about(), message: '¿Acabar de pesar?', no: 'NO, seguir leyendo el peso' };
+    const question = {
+      ...{ header: this.about(), message: '¿Acabar de pesar?', no: 'NO, seguir leyendo el peso' },
+      readsOn: true, // as while it weighs
+    };
     this.pausado = true;
     try {
       if (await this.overlays.confirm(question)) this.finish(this.pesaje());
