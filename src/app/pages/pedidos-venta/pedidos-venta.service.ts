@@ -15,7 +15,7 @@ import { CodigoArticulo } from './codes/reading';
 import { PedidoListado } from './list/listed-order';
 import { PiezaLeida } from './pack/served';
 import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } from './pedido-venta';
-import { lineFrom, ReceivedLine, ReceivedOrder } from './picked/order-lines';
+import { lineFrom, ReceivedLine, ReceivedOrder } from './order/order-lines';
 import { OrderToSave } from './sending/order-to-save';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCentral';

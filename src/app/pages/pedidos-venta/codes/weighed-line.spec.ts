@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { lineFrom, ReceivedLine } from '../order/order-lines';
 import { withWeighing } from './weighed-line';
 
 const line = (received: ReceivedLine) =>

@@ -10,8 +10,8 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { countedIn, nameOf } from '../picked/line-rules';
-import { PickedOrder } from '../picked/picked-order';
+import { countedIn, nameOf } from '../order/line-rules';
+import { PickedOrder } from '../order/picked-order';
 import { withWeighing } from './weighed-line';
 
 /** Weighs on a scale what is sold by weight. */

@@ -4,7 +4,7 @@ import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { quantitiesOf } from '../line-validation/line-amounts';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { isWeighed, titleOf, weightOf } from '../picked/line-rules';
+import { isWeighed, titleOf, weightOf } from '../order/line-rules';
 
 export const STOCK_UNKNOWN = 'No se ha podido leer las undiades y/o peso del código de barras leído';
 

@@ -30,8 +30,8 @@ import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
 import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { controlsLots, isComplete, isPack, isWeighed, signOf, titleOf, weightOf } from '../picked/line-rules';
-import { PickedOrder } from '../picked/picked-order';
+import { controlsLots, isComplete, isPack, isWeighed, signOf, titleOf, weightOf } from '../order/line-rules';
+import { PickedOrder } from '../order/picked-order';
 import {
   assignsLots,
   isByKilo,

@@ -22,9 +22,9 @@ import { Messages } from '../../../services/messages';
 import { Texts } from '../../../services/texts';
 import { PedidoCentralLinea } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
-import { isComplete, isWeighed, signOf } from '../picked/line-rules';
-import { lineKey } from '../picked/order-lines';
-import { PickedOrder } from '../picked/picked-order';
+import { isComplete, isWeighed, signOf } from '../order/line-rules';
+import { lineKey } from '../order/order-lines';
+import { PickedOrder } from '../order/picked-order';
 import { quantitiesOf } from './line-amounts';
 import {
   canBeSaved,

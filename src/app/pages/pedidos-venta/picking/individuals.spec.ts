@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { lineFrom, ReceivedLine } from '../order/order-lines';
 import { computeIndividuosFromLineas } from './individuals';
 
 const line = (fields: ReceivedLine) => lineFrom({ articulo: '21', unidServidas: '2', ...fields });

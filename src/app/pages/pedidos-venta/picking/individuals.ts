@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { numberOrZero } from '../../../domain/rounding';
-import { isComplete } from '../picked/line-rules';
-import { PickedOrder } from '../picked/picked-order';
+import { isComplete } from '../order/line-rules';
+import { PickedOrder } from '../order/picked-order';
 import { PedidoCentralLinea } from '../pedido-venta';
 
 /** Somebody in the restaurant for whom goods are put into a crate of their own. */

@@ -5,7 +5,7 @@ import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { CodeReadings } from '../codes/code-readings';
 import { PedidoCentralLinea } from '../pedido-venta';
-import { PickedOrder } from '../picked/picked-order';
+import { PickedOrder } from '../order/picked-order';
 import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
 import { orderToSave, SaveOptions } from './order-to-save';

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { Impresoras } from '../../../models/centro';
-import { lineFrom, ReceivedLine } from '../picked/order-lines';
+import { lineFrom, ReceivedLine } from '../order/order-lines';
 import { printerTexts } from './delivery-printers';
 import { linesToSave, isRecorded, withoutNews } from './order-to-save';
 

@@ -1,7 +1,7 @@
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
-import { lacksWeight, nameOf, weightOf } from '../picked/line-rules';
-import { lineKey } from '../picked/order-lines';
+import { lacksWeight, nameOf, weightOf } from '../order/line-rules';
+import { lineKey } from '../order/order-lines';
 import { lacksItsWeight } from './words';
 
 /** What was picked of a line, as the server takes it. */
