@@ -29,6 +29,11 @@ describe('work kept on the device', () => {
     expect(stored()).toEqual({ other: 1, a: { lines: 2 } });
   });
 
+  it('stands last when it was changed last', async () => {
+    for (const name of ['a', 'b', 'a']) await kept.keep(name, {});
+    expect(Object.keys(stored() as object)).toEqual(['b', 'a']);
+  });
+
   it.each([
     ['yes', true, { work: { lines: 1 } }, true],
     ['no', false, {}, false],

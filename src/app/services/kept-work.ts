@@ -31,12 +31,18 @@ export class KeptWork {
     return this.change(() => ({ [name]: undefined }));
   }
 
-  /** For works that belong together: all that `alter` gives is written at once, or nothing. What it empties goes. */
+  /**
+   * For works that belong together: all that `alter` gives is written at once, or nothing. What it empties goes; what was
+   * changed last stands last.
+   */
   change(alter: (works: Readonly<Record<string, unknown>>) => Record<string, unknown>): Promise<void> {
     return this.store.update(ENTRY.DATA_KEY, (stored) => {
       const works = record(stored);
-      const altered = Object.entries({ ...works, ...alter(works) });
-      return Object.fromEntries(altered.filter(([, work]) => work !== undefined));
+      const altered = alter(works);
+      const others = Object.entries(works).filter(([name]) => !(name in altered));
+      return Object.fromEntries(
+        [...others, ...Object.entries(altered)].filter(([, work]) => work !== undefined),
+      );
     });
   }
 

@@ -22,10 +22,13 @@ const MOST = 50;
 
 /**
  * Takes away the orders that nobody goes on with: those in which nothing was picked, and the oldest of very many. With
- * them, each change would take longer and longer to write.
+ * them, each change would take longer and longer to write. The one that is being opened stays, however old it is.
  */
-export function withoutSpent(works: Readonly<Record<string, unknown>>): Record<string, undefined> {
-  const orders = Object.keys(works).filter((name) => name.startsWith(KEPT_ORDER));
+export function withoutSpent(
+  works: Readonly<Record<string, unknown>>,
+  opened: string,
+): Record<string, undefined> {
+  const orders = Object.keys(works).filter((name) => name.startsWith(KEPT_ORDER) && name !== opened);
   const begun = orders.filter((name) => !(works[name] as KeptOrder | null)?.order?.sin_cambios);
   const latest = begun.slice(-MOST);
   return Object.fromEntries(orders.filter((name) => !latest.includes(name)).map((name) => [name, undefined]));

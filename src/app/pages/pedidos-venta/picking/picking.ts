@@ -137,7 +137,7 @@ export class Picking {
 
   /** The number alone may be that of an order of another year. */
   private async keptOrder(): Promise<ReceivedOrder | undefined> {
-    await this.kept.change(withoutSpent).catch(() => undefined);
+    await this.kept.change((works) => withoutSpent(works, this.name)).catch(() => undefined);
     const { order } = (await this.kept.read<KeptOrder>(this.name)) ?? {};
     const year = numberOrZero(order?.lineas?.[0]?.anyped);
     return order?.sin_cambios || (year && year !== this.address.anyped) ? undefined : order;
