@@ -22,14 +22,20 @@ export class App {
     await expect(this.page.locator('app-menu')).toBeVisible();
   }
 
-  /** Closes the app and starts it again on the same device. */
+  /** Closes the app, no sooner than a person can after a tap, and starts it again on the same device. */
   async restart(): Promise<void> {
+    await this.page.waitForTimeout(200); // it is still writing down what was tapped
     await this.page.goto('about:blank');
     await this.page.goto(this.office.url);
   }
 
-  /** Goes to a page by its address, as a link inside the app does. */
+  /**
+   * Goes to a page by its address, as a link inside the app does. A dialog that is just closing would take the step for
+   * a way back, and stay on the page.
+   */
   async goTo(address: string): Promise<void> {
+    const dialogs = this.page.locator('ion-modal, ion-alert, ion-action-sheet, ion-popover');
+    await expect(dialogs.filter({ visible: true })).toHaveCount(0);
     await this.page.evaluate((to) => {
       history.pushState(null, '', to);
       dispatchEvent(new PopStateEvent('popstate'));
