@@ -13,9 +13,9 @@ import { RecordLock } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
 import { CodigoArticulo } from './codes/reading';
 import { PedidoListado } from './list/listed-order';
+import { lineFrom, ReceivedLine, ReceivedOrder } from './order/order-lines';
 import { PiezaLeida } from './pack/served';
 import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } from './pedido-venta';
-import { lineFrom, ReceivedLine, ReceivedOrder } from './order/order-lines';
 import { OrderToSave } from './sending/order-to-save';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCentral';

@@ -3,9 +3,9 @@ import { inject, Injectable } from '@angular/core';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Overlays } from '../../../services/overlays';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { isShort } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 /** Opens the dialog of a line: of one that was tapped, or of that to which the latest code belongs. */
 @Injectable()

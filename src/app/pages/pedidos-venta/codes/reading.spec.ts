@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
-import { PedidoCentralLinea } from '../pedido-venta';
 import { lineFrom, ReceivedLine } from '../order/order-lines';
+import { PedidoCentralLinea } from '../pedido-venta';
 import { CodigoArticulo, readInto } from './reading';
 
 /** With `units` and `boxes` of six to pick. */

@@ -3,8 +3,8 @@ import { listOf } from '../../../domain/list';
 import { isGiven, numberOrZero, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Words } from '../../../models/texts';
-import { LoteServido, PedidoCentralLinea, Tomado } from '../pedido-venta';
 import { controlsLots, isComplete, isOver, signOf } from '../order/line-rules';
+import { LoteServido, PedidoCentralLinea, Tomado } from '../pedido-venta';
 import { fewerUnits, lessWeight, STOCK_UNKNOWN } from './words';
 
 /** What the server knows of a code that was read. */

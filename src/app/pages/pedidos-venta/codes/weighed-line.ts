@@ -1,6 +1,6 @@
 import { roundTo } from '../../../domain/rounding';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { countedIn, signOf } from '../order/line-rules';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 /** The line with this weighing in place of the weight that it had. What was counted without a weight stays. */
 export function withWeighing(line: PedidoCentralLinea, kilos: number, pieces: number): PedidoCentralLinea {

@@ -9,9 +9,9 @@ import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { countedIn, nameOf } from '../order/line-rules';
 import { PickedOrder } from '../order/picked-order';
+import { PedidoCentralLinea } from '../pedido-venta';
 import { withWeighing } from './weighed-line';
 
 /** Weighs on a scale what is sold by weight. */

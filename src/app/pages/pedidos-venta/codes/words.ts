@@ -3,8 +3,8 @@ import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { quantitiesOf } from '../line-validation/line-amounts';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { isWeighed, titleOf, weightOf } from '../order/line-rules';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 export const STOCK_UNKNOWN = 'No se ha podido leer las undiades y/o peso del código de barras leído';
 

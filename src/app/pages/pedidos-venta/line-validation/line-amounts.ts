@@ -1,6 +1,6 @@
 import { TextKey } from '../../../models/texts';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { controlsLots, isComplete, isPack, isPicked, isWeighed, withAllPicked } from '../order/line-rules';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 /** Boxes or units: where a line tells how many, and what its fields are called. */
 interface Quantity {

@@ -6,10 +6,10 @@ import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pi
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime, settled } from '../../../domain/one-at-a-time';
-import { LoteServido, PedidoCentralLinea } from '../pedido-venta';
 import { isWeighed, signOf } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';
+import { LoteServido, PedidoCentralLinea } from '../pedido-venta';
 import { OF_LOTS } from './line-amounts';
 import { withoutLot } from './manual-lot';
 import { ManualLotEntry } from './manual-lot-entry';

@@ -28,10 +28,10 @@ import { HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { Texts } from '../../../services/texts';
-import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { controlsLots, isComplete, isPack, isWeighed, signOf, titleOf, weightOf } from '../order/line-rules';
 import { PickedOrder } from '../order/picked-order';
+import { LineReadCodesLotModalPage } from '../pack/line-read-codes-lot.modal';
+import { PedidoCentralLinea } from '../pedido-venta';
 import {
   assignsLots,
   isByKilo,

@@ -20,11 +20,11 @@ import { isOutage } from '../../../services/api-error';
 import { HelperService } from '../../../services/helper.service';
 import { Messages } from '../../../services/messages';
 import { Texts } from '../../../services/texts';
-import { PedidoCentralLinea } from '../pedido-venta';
-import { PedidosVentaService } from '../pedidos-venta.service';
 import { isComplete, isWeighed, signOf } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';
+import { PedidoCentralLinea } from '../pedido-venta';
+import { PedidosVentaService } from '../pedidos-venta.service';
 import { quantitiesOf } from './line-amounts';
 import {
   canBeSaved,

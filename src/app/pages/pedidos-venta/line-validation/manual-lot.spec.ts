@@ -1,8 +1,8 @@
 import { expect, it } from 'vitest';
 
-import { PedidoCentralLinea } from '../pedido-venta';
 import { weightOf } from '../order/line-rules';
 import { lineFrom } from '../order/order-lines';
+import { PedidoCentralLinea } from '../pedido-venta';
 import { canBeSaved, excessOf, ManualLot, NO_LOT, withLot, withoutLot, withTyped } from './manual-lot';
 
 const line = (fields: Partial<PedidoCentralLinea> = {}) =>

@@ -1,7 +1,7 @@
 import { formatQuantity } from '../../../domain/formats';
 import { limitNumericValue, sum } from '../../../domain/rounding';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { isOver } from '../order/line-rules';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 /** What somebody types of a lot whose label can't be read. */
 export interface ManualLot {

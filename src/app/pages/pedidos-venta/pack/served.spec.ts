@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
-import { ArticuloAsociado, LotePack } from '../pedido-venta';
 import { lineFrom } from '../order/order-lines';
+import { ArticuloAsociado, LotePack } from '../pedido-venta';
 import {
   findIngredientInList,
   isPackBegun,

@@ -1,8 +1,8 @@
 import { isGiven, numberOrZero, roundTo, sum } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
-import { ArticuloAsociado, LotePack, PedidoCentralLinea } from '../pedido-venta';
 import { controlsLots, isOver } from '../order/line-rules';
 import { lineFrom, ReceivedLine } from '../order/order-lines';
+import { ArticuloAsociado, LotePack, PedidoCentralLinea } from '../pedido-venta';
 import { BOX, NO_LOT, NO_LOT_RECORD, NOT_IN_STOCK, tooMany } from './words';
 
 /** What a code stands for, and what is in stock of its lot. */

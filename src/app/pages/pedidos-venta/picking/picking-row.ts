@@ -6,8 +6,8 @@ import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { HelperService } from '../../../services/helper.service';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { isDone, isPicked, isSame, lacksWeight, nameOf, showScale, weightOf } from '../order/line-rules';
+import { PedidoCentralLinea } from '../pedido-venta';
 
 /** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
 @Component({

@@ -2,10 +2,10 @@ import { computed, effect, inject, signal, untracked } from '@angular/core';
 
 import { DrawnRows } from '../../../components/drawn-rows';
 import { RestingRows } from '../../../components/resting-rows';
-import { PedidoCentralLinea } from '../pedido-venta';
 import { isDone } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';
+import { PedidoCentralLinea } from '../pedido-venta';
 import { Individuals } from './individuals';
 
 /** The lines that are in sight: what is done goes after a moment, unless somebody wants to see all. */

@@ -1,7 +1,7 @@
 import { numberOrZero, roundTo } from '../../../domain/rounding';
-import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
 import { lacksWeight, nameOf, weightOf } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
+import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
 import { lacksItsWeight } from './words';
 
 /** What was picked of a line, as the server takes it. */
