@@ -60,7 +60,9 @@ export class PesajeAutonomoPage extends WeighingDialog<Pesaje> implements HoldsW
 
   protected readonly finalizar = oneAtATime(async () => {
     const question = {
-      ...{ header: this.about(), message: '¿Acabar de pesar?', no: 'NO, seguir leyendo el peso' },
+      header: this.about(),
+      message: '¿Acabar de pesar?',
+      no: 'NO, seguir leyendo el peso',
       readsOn: true, // as while it weighs
     };
     this.pausado = true;

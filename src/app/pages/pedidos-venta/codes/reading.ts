@@ -141,8 +141,12 @@ function take(line: PedidoCentralLinea, code: CodigoArticulo, added: Added): Ped
   }
   const { idRegistroLote, lote } = code;
   const lot = lotes[at] ?? {
-    ...{ num_lote: -1, idRegistroLote, lote },
-    ...{ cajasServidas: 0, unidServidas: 0, peso_vol: 0 },
+    num_lote: -1,
+    idRegistroLote,
+    lote,
+    cajasServidas: 0,
+    unidServidas: 0,
+    peso_vol: 0,
   };
   const more = {
     ...lot,

@@ -17,13 +17,19 @@ export type TypedAmount = Quantity['picked'] | 'peso_vol';
 export type LotAmount = 'cajasServidas' | 'unidServidas' | 'peso_vol';
 
 const BOXES: Quantity = {
-  ...{ unit: 'BOXES', label: 'VALIDATED_BOXES' },
-  ...{ picked: 'cajasValidadas', wanted: 'cajasPedidasServidas', ordered: 'cajasPedidas' },
+  unit: 'BOXES',
+  label: 'VALIDATED_BOXES',
+  picked: 'cajasValidadas',
+  wanted: 'cajasPedidasServidas',
+  ordered: 'cajasPedidas',
   ofLot: { name: 'cajasServidas', label: 'VALIDATED_BOXES' },
 };
 const UNITS: Quantity = {
-  ...{ unit: 'UNITS', label: 'VALIDATED_UNITS' },
-  ...{ picked: 'unidValidadas', wanted: 'unidPedidasServidas', ordered: 'unidPedidas' },
+  unit: 'UNITS',
+  label: 'VALIDATED_UNITS',
+  picked: 'unidValidadas',
+  wanted: 'unidPedidasServidas',
+  ordered: 'unidPedidas',
   ofLot: { name: 'unidServidas', label: 'UNID_VALIDADAS' },
 };
 export const OF_LOTS = [BOXES.ofLot, UNITS.ofLot];

@@ -16,8 +16,11 @@ export interface ManualLot {
 /** This text stands for the lot as the stock calls it; an emptied one for none. */
 const AS_IN_STOCK = '0';
 export const NO_LOT: ManualLot = {
-  ...{ idRegistroLote: 0, lote: AS_IN_STOCK },
-  ...{ cajasServidas: 0, unidServidas: 0, peso_vol: 0 },
+  idRegistroLote: 0,
+  lote: AS_IN_STOCK,
+  cajasServidas: 0,
+  unidServidas: 0,
+  peso_vol: 0,
 };
 
 const LARGEST_NUMBER = 2147483646;

@@ -159,7 +159,10 @@ export function withAnswer(held: PedidoCentralLinea, answer: ReceivedLine): Pedi
   const isWeightUnsent = !!held.sin_enviar && peso_vol !== 0 && line.peso_vol === 0;
   return {
     ...line,
-    ...{ ordlin, tipoDetalle, index, sin_enviar: isWeightUnsent },
+    ordlin,
+    tipoDetalle,
+    index,
+    sin_enviar: isWeightUnsent,
     peso_vol: isWeightUnsent ? peso_vol : line.peso_vol,
   };
 }

@@ -193,6 +193,10 @@ type Note = (unfinished: Unfinished) => Promise<void>;
 
 /** No more of it than what names it. */
 const named = ({ empresa, restaurante, num_prod, num_lin, lote, articulo }: Produccion) => ({
-  ...{ empresa, restaurante, num_prod, num_lin, lote },
+  empresa,
+  restaurante,
+  num_prod,
+  num_lin,
+  lote,
   articulo: { codigo: articleCode(articulo) },
 });

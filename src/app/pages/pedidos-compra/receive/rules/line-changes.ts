@@ -57,8 +57,14 @@ export function removed(line: LineaRecepcion): LineaRecepcion {
 export function addedLine(offer: PedidoCompraLinea, { numped }: PedidoCompra): LineaRecepcion {
   const line: LineaRecepcion = {
     ...offer,
-    ...{ unids: 0, cajas: 0, kgs: 0, kgs_recibidos: 0, kgs_pedidos: 0 },
-    ...{ cant_unid: 0, cant_cajas: 0, cant_kgs: 0 },
+    unids: 0,
+    cajas: 0,
+    kgs: 0,
+    kgs_recibidos: 0,
+    kgs_pedidos: 0,
+    cant_unid: 0,
+    cant_cajas: 0,
+    cant_kgs: 0,
     status: ESTADO_RECEPCION.NEW_LINE,
   };
   RecalculaLineaPedido(line);

@@ -92,5 +92,9 @@ export class SelectionReadings implements Recall<SentReading> {
 }
 
 const named = ({ empresa, restaurante, num_prod, num_lin, articulo }: Named): Named => ({
-  ...{ empresa, restaurante, num_prod, num_lin, articulo },
+  empresa,
+  restaurante,
+  num_prod,
+  num_lin,
+  articulo,
 });
