@@ -6,8 +6,8 @@ import { Articulo, ArticuloEtiquetado, EstadoArticulo } from '../models/articulo
 import { Escandallo } from '../models/escandallo';
 import { Numeric } from '../models/numeric';
 import { SETTING } from '../models/settings';
+import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
-import { askAgain } from './ask-again';
 import { SettingsService } from './settings.service';
 import { UserService } from './user.service';
 
@@ -65,8 +65,7 @@ export class ArticleService {
 
   /** The article of a code, with the lot and the weight when a label of a production carries it. */
   buscarEtiqueta(code: string): Promise<ArticuloEtiquetado> {
-    const codes = [this.users.empresa_default, code].map(segment).join('/');
-    return this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`, {
+    return this.codigoEan([this.users.empresa_default, code], {
       atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga',
     });
   }
@@ -74,8 +73,27 @@ export class ArticleService {
   /** The article, lot and weight that a code names. */
   async leerCodigo(almacen: string, code: string): Promise<CodigoLeido> {
     const { empresa_default, restaurante_default } = this.users;
-    const codes = [empresa_default, restaurante_default, almacen, code].map(segment).join('/');
-    const reading = await askAgain(() => this.api.get(`api/ElementoGestion/Articulo/CodigoEAN/${codes}`));
-    return (reading ?? { lote: '' }) as CodigoLeido;
+    const reading = await this.codigoEan<CodigoLeido | null>([
+      empresa_default,
+      restaurante_default,
+      almacen,
+      code,
+    ]);
+    return reading ?? ({ lote: '' } as CodigoLeido);
+  }
+
+  /**
+   * What the server knows of a code, which stands last: before it the company, and the restaurant and warehouse too where
+   * their stock is asked for. Whoever scans label after label doesn't see that an answer got lost: it is asked once more.
+   */
+  async codigoEan<T>(codes: readonly (Numeric | undefined)[], query?: QueryParams): Promise<T> {
+    const ask = () =>
+      this.api.get<T>(`api/ElementoGestion/Articulo/CodigoEAN/${codes.map(segment).join('/')}`, query);
+    try {
+      return await ask();
+    } catch (failure) {
+      if (failure instanceof ApiError && failure.status === 0) return ask();
+      throw failure;
+    }
   }
 }

@@ -8,7 +8,7 @@ import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
 import { ApiService, QueryParams } from '../../services/api.service';
-import { askAgain } from '../../services/ask-again';
+import { ArticleService } from '../../services/article.service';
 import { RecordLock } from '../../services/record-lock';
 import { SettingsService } from '../../services/settings.service';
 import { CodigoArticulo } from './codes/reading';
@@ -27,6 +27,7 @@ export type PedidoGuardado = string | boolean | { status?: string; message?: str
 @Injectable({ providedIn: 'root' })
 export class PedidosVentaService {
   private readonly api = inject(ApiService);
+  private readonly articles = inject(ArticleService);
   private readonly settings = inject(SettingsService);
 
   /** Nothing when the server doesn't say. */
@@ -76,7 +77,7 @@ export class PedidosVentaService {
 
   /** What a code stands for, and what is in stock of its lot. */
   leerCodigo(empresa: string, code: string): Promise<CodigoArticulo | null> {
-    return this.leer(empresa, code);
+    return this.articles.codigoEan([empresa, code]);
   }
 
   /** The same in the store from which an order is picked. */
@@ -85,12 +86,7 @@ export class PedidosVentaService {
     { restaurante, almacen }: PedidoCentral,
     code: string,
   ): Promise<PiezaLeida | null> {
-    return this.leer(empresa, restaurante, almacen, code);
-  }
-
-  private async leer<T>(...codes: (string | undefined)[]): Promise<T | null> {
-    const path = `api/ElementoGestion/Articulo/CodigoEAN/${codes.map(segment).join('/')}`;
-    return askAgain(() => this.api.get(path));
+    return this.articles.codigoEan([empresa, restaurante, almacen, code]);
   }
 
   /** Records what was taken for a pack, and gives its line as it stands then. */
