@@ -2,7 +2,9 @@ import { CanActivateFn, Route, Routes } from '@angular/router';
 
 import { authGuard, mayLeave } from './app.guard';
 import { needs } from './domain/needs';
+import { ETIQUETAS_ROUTES } from './pages/etiquetas/etiquetas.routes';
 import { INVENTARIOS_ROUTES } from './pages/inventarios/inventarios.routes';
+import { MOVIMIENTOS_ROUTES } from './pages/movimientos/movimientos.routes';
 import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
 import { PEDIDOS_VENTA_ROUTES } from './pages/pedidos-venta/pedidos-venta.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
@@ -56,7 +58,9 @@ const PAGES: Routes = [
     }),
   ),
 
+  ...ETIQUETAS_ROUTES,
   ...INVENTARIOS_ROUTES,
+  ...MOVIMIENTOS_ROUTES,
   ...PEDIDOS_COMPRA_ROUTES,
   ...PEDIDOS_VENTA_ROUTES,
   ...PRODUCCION_ROUTES,

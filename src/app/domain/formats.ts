@@ -88,7 +88,14 @@ export function formatDayAndTime(date: string | null | undefined): string {
 }
 
 /** As YYYY-MM-DD: the day on the device's own clock. */
-export const today = (): string => new Date().toLocaleDateString('sv-SE');
+export const today = (): string => dayFromToday(0);
+
+/** The same so many days later, or earlier with a minus. */
+export function dayFromToday(days: number): string {
+  const day = new Date();
+  day.setDate(day.getDate() + days);
+  return day.toLocaleDateString('sv-SE');
+}
 
 /** A moment, or now, as the server writes it: YYYY-MM-DD HH:mm:ss in the device's own time. */
 export const timeStamp = (moment = new Date()): string => moment.toLocaleString('sv-SE');

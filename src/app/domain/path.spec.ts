@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { filterValue, quoted, segment } from './path';
+import { containing, filterValue, quoted, segment } from './path';
 
 it('keeps a code within its segment of the path', () => {
   expect(segment('a/../b?c#d e')).toBe('a%2F..%2Fb%3Fc%23d%20e');
@@ -10,6 +10,10 @@ it('keeps a code within its segment of the path', () => {
 
 it('keeps a quoted text from ending early', () => {
   expect(quoted('a" OR "b\\')).toBe('"a\\" OR \\"b\\\\"');
+});
+
+it('looks for a text as it was typed, though a filter knows signs for any characters', () => {
+  expect(containing('50%_a\\')).toBe(String.raw`"%50\\%\\_a\\\\%"`);
 });
 
 it('lets only numbers into a filter as they are', () => {

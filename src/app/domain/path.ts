@@ -10,6 +10,9 @@ export function segment(code: string | number | null | undefined): string {
 /** A text as a filter quotes it. */
 export const quoted = (text: string): string => `"${text.replace(/["\\]/g, '\\$&')}"`;
 
+/** What a filter's `like` compares with, for texts that contain this one, whatever its characters. */
+export const containing = (text: string): string => quoted(`%${text.replace(/[\\%_]/g, '\\$&')}%`);
+
 /** A value of a filter: a number stands for itself, and so does a code of digits; anything else is a text. */
 export const filterValue = (code: unknown): string =>
   Number.isFinite(code) || /^-?\d+$/.test(String(code)) ? String(code) : quoted(String(code));

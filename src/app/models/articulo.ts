@@ -100,6 +100,12 @@ export interface EstadoArticulo {
   /** "S": the state asks for a measurement, which the next field describes. */
   cambio_estado_pedir_medicion?: string;
   descripcion_medicion?: string;
+  valor_minimo_medicion_1?: Numeric;
+  valor_maximo_medicion_1?: Numeric;
+  /** What a label says instead of the name. */
+  descripcion_para_etiquetas?: string;
+  /** So many days it keeps in this state. */
+  caducidad_estandard_dias?: Numeric;
 }
 
 export interface UnidadMedida {

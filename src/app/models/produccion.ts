@@ -44,6 +44,12 @@ export interface Produccion extends ClaveProduccion {
   num_calidad_defectuosos?: string;
   /** "S" once it has been taken back. */
   anulada?: string;
+  /** The state that it is in, and how much of it has been moved to others. */
+  estado_articulo?: Numeric;
+  desc_estado_articulo?: string;
+  cantidad_modificada_estado?: Numeric;
+  nombre_empleado?: string;
+  name_restaurante_produccion?: string;
   /** What came out besides. */
   subproductos?: unknown[];
   /** What has been weighed and labelled so far; only in lists that were asked for it. */

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 
 import { Etiqueta } from '../models/articulo';
-import { HelperService } from './helper.service';
+import { ApiService } from './api.service';
 import { LabelDefinitionsService } from './label-definitions.service';
 import { SettingsService } from './settings.service';
 
@@ -19,7 +19,7 @@ it.each([
   const definitions = [label('1', 'ZEB'), label('2', 'LOG'), label('3', 'EPE'), label('4', 'DIG')];
   TestBed.configureTestingModule({
     providers: [
-      { provide: HelperService, useValue: {} },
+      { provide: ApiService, useValue: {} },
       { provide: SettingsService, useValue: { value: () => definitions } },
     ],
   });

@@ -1,53 +1,33 @@
-import { Component, computed, DestroyRef, inject, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonContent } from '@ionic/angular/ion-content';
+import { Component, DestroyRef, inject } from '@angular/core';
 
-import { FilterField } from '../../../../components/article-search/filter-field';
-import { FoundArticles } from '../../../../components/article-search/found-articles';
-import { ArticleSelectionComponent } from '../../../../components/article-selection/article-selection.component';
-import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
-import { Icon } from '../../../../components/icon';
-import { PageHeader } from '../../../../components/page-header';
-import { PullToRefresh } from '../../../../components/server-list/pull-to-refresh';
-import { ServerList } from '../../../../components/server-list/server-list';
-import { TextPipe } from '../../../../components/text.pipe';
+import { ArticleFinder } from '../../../../components/article-finder/article-finder';
 import { articleCode } from '../../../../domain/article-name';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { quoted } from '../../../../domain/path';
 import { isLive, keyOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
-import { ArticuloEtiquetado, Grupo } from '../../../../models/articulo';
+import { ArticuloEtiquetado } from '../../../../models/articulo';
 import { TextKey } from '../../../../models/texts';
 import { ArticleService } from '../../../../services/article.service';
-import { CurrentUser } from '../../../../services/current-user';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { SetLotWeightPage } from '../set-lot-weight/set-lot-weight.page';
-import { isTooShort, buildRequestParams } from './label-search';
-
-const TYPING_ENDS = 800;
 
 /** Annuls a printed label: its code is read, its lot typed, or its article chosen and then its lot and weight typed. */
 @Component({
   selector: 'app-cancel-production',
-  imports: [
-    ArticleSelectionComponent,
-    BarcodeReaderComponent,
-    FilterField,
-    FoundArticles,
-    Icon,
-    IonButton,
-    IonContent,
-    PageHeader,
-    PullToRefresh,
-    TextPipe,
-  ],
-  templateUrl: './cancel-production.page.html',
-  styleUrl: './cancel-production.page.scss',
+  imports: [ArticleFinder],
+  template: `
+    <app-article-finder
+      title="CANCEL_PRODUCTION"
+      (barcode)="readBarcode($event)"
+      (articleSelect)="articleSelected($event)"
+    />
+  `,
 })
 export default class CancelProductionPage {
   private readonly articleService = inject(ArticleService);
@@ -58,29 +38,8 @@ export default class CancelProductionPage {
   private readonly sendOnce = inject(SendOnce);
   private readonly texts = inject(Texts);
 
-  /** Tiles, or the search. */
-  protected readonly visual = signal(true);
-  protected readonly permitir_usar_lupa = inject(CurrentUser).permitirBuscarLupa;
-  protected readonly group = signal<Grupo | undefined>(undefined);
-  protected readonly title = computed(() => {
-    const group = this.visual() && this.group();
-    return this.texts.get('CANCEL_PRODUCTION') + (group ? ` - ${group.nombre}` : '');
-  });
-
-  protected readonly filtro = signal('');
-  protected readonly search = new ServerList(
-    (query) => this.articleService.articulosProduccion(query),
-    () => buildRequestParams(this.filtro()),
-    { typingEnds: TYPING_ENDS },
-  );
-
   /** Labels that have been annulled here. */
   private readonly annulled = new Set<string>();
-
-  protected filterArticles(): void {
-    if (isTooShort(this.filtro())) this.search.callOff();
-    else this.search.loadSoon();
-  }
 
   protected async readBarcode(code: string): Promise<void> {
     if (this.overlays.underWay().length) return; // a lot is being looked for

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { buildRequestParams, isTooShort } from './label-search';
+import { buildRequestParams, isTooShort } from './article-query';
 
 it.each([
   ['', false, { codigo: '', descripcion: '' }],

@@ -1,0 +1,90 @@
+import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+
+import { Articulo, ArticuloEtiquetado, Grupo } from '../../models/articulo';
+import { TextKey } from '../../models/texts';
+import { ArticleService } from '../../services/article.service';
+import { CurrentUser } from '../../services/current-user';
+import { Texts } from '../../services/texts';
+import { FilterField } from '../article-search/filter-field';
+import { FoundArticles } from '../article-search/found-articles';
+import { ArticleSelectionSimpleComponent } from '../article-selection/article-selection-simple.component';
+import { ArticleSelectionComponent } from '../article-selection/article-selection.component';
+import { BarcodeReaderComponent } from '../barcode-reader/barcode-reader.component';
+import { Icon } from '../icon';
+import { PageHeader } from '../page-header';
+import { PullToRefresh } from '../server-list/pull-to-refresh';
+import { ServerList } from '../server-list/server-list';
+import { TextPipe } from '../text.pipe';
+import { buildRequestParams, isTooShort } from './article-query';
+
+const TYPING_ENDS = 800;
+
+/**
+ * The whole of a page that begins with an article: its tile is tapped, its code is read, a lot of it is typed, or it is
+ * searched for by who may do that.
+ */
+@Component({
+  selector: 'app-article-finder',
+  imports: [
+    ArticleSelectionComponent,
+    ArticleSelectionSimpleComponent,
+    BarcodeReaderComponent,
+    FilterField,
+    FoundArticles,
+    Icon,
+    IonButton,
+    IonContent,
+    PageHeader,
+    PullToRefresh,
+    TextPipe,
+  ],
+  templateUrl: './article-finder.html',
+  styleUrl: './article-finder.scss',
+})
+export class ArticleFinder {
+  private readonly articles = inject(ArticleService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly texts = inject(Texts);
+
+  readonly title = input.required<TextKey>();
+  /** Without it there are neither codes nor lots, but tiles alone. */
+  readonly readsCodes = input(true);
+  /** Without it nobody searches by a text. */
+  readonly searches = input(true);
+  /** What the server is asked for besides the text. */
+  readonly query = input<Record<string, string>>({});
+
+  readonly barcode = output<string>();
+  /** With its `lote` when it was found by that; false when there is none to choose from. */
+  readonly articleSelect = output<ArticuloEtiquetado | false>();
+  /** Somebody went over to the search (false) or back to the tiles. */
+  readonly visualChange = output<boolean>();
+
+  /** Tiles, or the search. */
+  protected readonly visual = signal(true);
+  protected readonly maySearch = computed(() => this.searches() && this.currentUser.permitirBuscarLupa());
+  protected readonly group = signal<Grupo | undefined>(undefined);
+  protected readonly heading = computed(() => {
+    const group = this.visual() && this.group();
+    return this.texts.get(this.title()) + (group ? ` - ${group.nombre}` : '');
+  });
+
+  protected readonly filtro = signal('');
+  protected readonly search = new ServerList<Articulo>(
+    (query) => this.articles.articulosProduccion(query),
+    () => ({ ...buildRequestParams(this.filtro()), ...this.query() }),
+    { typingEnds: TYPING_ENDS },
+  );
+
+  protected filterArticles(): void {
+    if (isTooShort(this.filtro())) this.search.callOff();
+    else this.search.loadSoon();
+  }
+
+  protected toggle(): void {
+    this.visual.update((isVisual) => !isVisual);
+    this.visualChange.emit(this.visual());
+  }
+}
