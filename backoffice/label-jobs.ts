@@ -30,6 +30,22 @@ export function labelJobs(
   });
 }
 
+/** The labels with a line more at their end for each note. */
+export function withNotes(data: RestaurantGroup, notes: string[]): RestaurantGroup {
+  const lines = (top: number) =>
+    notes.map((note, at) => `^FO40,${top + at * NOTE_HEIGHT}^A0N,36^FH^FD${asIs(note)}^FS`).join('');
+  const labels = data.labels.map((label) => {
+    const height = Number(/\^LL(\d+)/.exec(label.definicion)?.[1]);
+    const definicion = label.definicion
+      .replace(/\^LL\d+/, `^LL${height + notes.length * NOTE_HEIGHT}`)
+      .replace('^XZ', () => `${lines(height)}^XZ`);
+    return { ...label, definicion };
+  });
+  return { ...data, labels };
+}
+
+const NOTE_HEIGHT = 48;
+
 function fill(definition: string, record: object): string {
   return definition.replace(/\{(\w+)\}/g, (_, name: string) => {
     if (!(name in record)) refuse(500, `La etiqueta pide un dato que no hay: ${name}`);
@@ -40,6 +56,9 @@ function fill(definition: string, record: object): string {
 /** In the printer's language ^ and ~ begin a command; after ^FH a character may be written as _ and its code. */
 const escape = (text: string) =>
   text.replace(/[\^~_]/g, (sign) => `_${sign.charCodeAt(0).toString(16).toUpperCase()}`);
+
+/** Written so that it isn't taken for the name of a field either. */
+const asIs = (text: string) => escape(text).replaceAll('{', '_7B');
 
 /** Labels that a test wants in a reply, whatever the request is about. */
 export function createExtraLabels() {

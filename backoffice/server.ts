@@ -12,7 +12,7 @@ import type { ServerScale } from './equipment/server-scale.ts';
 import { createExtraLabels, type LabelJob } from './label-jobs.ts';
 import { demoPage } from './pages/demo.ts';
 import { printerPages } from './pages/printer.ts';
-import { shortcutPage } from './pages/shortcut.ts';
+import { framePages } from './pages/shortcut.ts';
 import { pictures } from './pictures.ts';
 import { createTroubles, type Troubles } from './troubles.ts';
 
@@ -60,9 +60,9 @@ export async function startBackOffice({ port, appFolder, printer }: BackOfficeOp
   site.use('/Marbelo/*', compress());
   site.use('/Marbelo/api/*', extraLabels.addLabels);
   site.route('/Marbelo/api', createApi(data, requests, troubles));
-  site.get('/Marbelo/atajos/:page{.+\\.html}', (c) =>
-    c.html(shortcutPage, 200, { 'Referrer-Policy': 'no-referrer' }),
-  );
+  for (const [path, page] of Object.entries(framePages)) {
+    site.get(`/Marbelo${path}`, (c) => c.html(page, 200, { 'Referrer-Policy': 'no-referrer' }));
+  }
   site.route('/Marbelo', pictures(data));
   if (printer) site.route('/Marbelo/printer', printerPages(printer));
   site.all('/Marbelo/*', (c) => c.notFound());

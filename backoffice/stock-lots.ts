@@ -47,5 +47,5 @@ export function store(
     data.lots.push(lot);
   }
   lot.kgs = kilos(Number(lot.kgs) + kgs);
-  lot.unidades = String(Number(lot.unidades) + unidades);
+  lot.unidades = String(Number(kilos(Number(lot.unidades) + unidades)));
 }

@@ -186,6 +186,29 @@ const classified = (peso_minimo_seleccion: string, peso_maximo_seleccion: string
 /** One lot of each ingredient, and no weights. */
 const ONE_LOT = { escandallo_manual_produccion: 'N', lotes_proveedor_produccion: 'S' };
 
+const LONG_NAME =
+  'Empanada de masa de maíz rellena de zamburiñas, cebolla pochada y pimiento asado al horno de leña';
+
+/** Sold as they come from their makers, who fill the shelf themselves. */
+const WITHOUT_BARCODE = [
+  ['101', 'Sidra natural de manzana asturiana (botella 70 cl)', '0.700'],
+  ['102', 'Vermut rojo de la casa (botella 1 l)', '1.000'],
+  ['103', 'Cerveza artesana tostada 33 cl', '0.330'],
+  ['104', 'Cerveza sin alcohol 33 cl', '0.330'],
+  ['105', 'Kombucha de jengibre y limón 33 cl', '0.330'],
+  ['106', 'Zumo de manzana ecológico 20 cl', '0.200'],
+  ['107', 'Mosto blanco sin azúcar añadido 1 l', '1.000'],
+  ['108', 'Limonada con hierbabuena 25 cl', '0.250'],
+  ['109', 'Agua con gas en botella retornable 50 cl', '0.500'],
+  ['110', 'Horchata de chufa de Valencia 1 l', '1.000'],
+  ['111', 'Licor de café de orujo 70 cl', '0.700'],
+  [
+    '112',
+    'Vino tinto tempranillo de viñas viejas, crianza de catorce meses en barrica de roble francés (botella 75 cl)',
+    '0.750',
+  ],
+] as const;
+
 export const articles = (): Articulo[] => [
   article('21', '1', 'P', 'S', 'Albóndigas en salsa', '2.500'),
   article('22', '1', 'P', 'S', 'Paletilla de cordero deshuesada', '1.400', {
@@ -199,6 +222,7 @@ export const articles = (): Articulo[] => [
   article('74', '1', 'P', 'S', 'Entrecot de ternera limpio', '1.200', { produccion_pedir_subproductos: 'S' }),
   article('75', '1', 'I', 'S', 'Recortes de ternera para guiso', '0.500', { unid_caja: '3' }),
   article('76', '1', 'I', 'N', 'Hueso de ternera (bolsa 1 kg)', '1.000'),
+  article('88', '1', 'P', 'S', 'Redondo de ternera asado en su jugo', '1.400'),
   article('20', '1', 'P', 'N', 'Croquetas de bacalao (bandeja 24 u.)', '0.840', { situacion: 'B' }),
   article('30', '2', 'P', 'F', 'Merluza en raciones', '0.200'),
   article('31', '2', 'P', 'S', 'Salmón marinado', '1.100', { produccion_pedir_num_calidad: 'S' }),
@@ -233,6 +257,10 @@ export const articles = (): Articulo[] => [
     articulo_varios_produccion: 'S',
     produccion_etiquetas_adicionales: '',
   }),
+  article('89', '5', 'P', 'F', 'Barra de cristal con masa madre', '0.400', {
+    produccion_etiquetas_adicionales: '["4"]',
+  }),
+  article('91', '5', 'P', 'N', LONG_NAME, '0.900', { unid_caja: '12' }),
   article('40', '6', 'P', 'N', 'Flan de huevo', '0.130', { unid_caja: '24' }),
   article('41', '6', 'I', 'B', 'Crema pastelera', '3.000'),
   article('42', '6', 'P', 'F', 'Plancha de brownie', '2.400'),
@@ -275,6 +303,13 @@ export const articles = (): Articulo[] => [
     vol_unid: '0.500',
     foto_grande: '',
     path_imagen: '',
+  }),
+  ...WITHOUT_BARCODE.map(([codigo, name, litres]) =>
+    article(codigo, '8', 'V', 'N', name, litres, { vol_unid: litres }),
+  ),
+  article('113', '8', 'V', 'N', 'Café de filtro (jarra)', '1.000', {
+    tipo_etiqueta_produccion: '0',
+    produccion_etiquetas_adicionales: '',
   }),
 ];
 
@@ -381,9 +416,10 @@ function article(
   };
 }
 
-/** Every article has one barcode; those that come in boxes have another for the box. */
+/** An article has one barcode; those that come in boxes have another for the box. */
 export const barcodes = (articles: Articulo[]): CodigoEAN[] =>
   articles.flatMap(({ empresa, codigo, unid_caja }) => {
+    if (WITHOUT_BARCODE.some(([without]) => without === codigo)) return [];
     const unit = { empresa, cod_art: codigo, cod_ean: articleEan(codigo), unidades: '1' };
     const box = { ...unit, cod_ean: boxEan(codigo), unidades: unid_caja };
     return unid_caja === '1' ? [unit] : [unit, box];

@@ -14,6 +14,7 @@ export interface Almacen {
   nombre: string;
   /** Comma list; empty when nothing is produced from this warehouse. */
   idMacrogruposProduccion: string;
+  permitir_introducir_trasvases_entre_centros: string;
   situacion: string;
 }
 
@@ -26,11 +27,11 @@ export const restaurants = (): Restaurante[] => [
 export const warehouses = (): Almacen[] => [
   warehouse('1', '1', 'Cámara de producción', '1,2,3'),
   warehouse('1', '2', 'Almacén de secos', ''),
-  warehouse('1', '3', 'Congelador de expedición', '2'),
+  closed(warehouse('1', '3', 'Congelador de expedición', '2')),
   warehouse('2', '4', 'Cocina Puerto', '1'),
   warehouse('2', '5', 'Bodega Puerto', ''),
   warehouse('3', '6', 'Cocina Mercado', '1'),
-  { ...warehouse('1', '9', 'Cámara antigua', ''), situacion: 'B' },
+  { ...closed(warehouse('1', '9', 'Cámara antigua', '')), situacion: 'B' },
 ];
 
 const restaurant = (codigo: string, nombre: string, almacen: string): Restaurante => ({
@@ -47,5 +48,12 @@ const warehouse = (restaurante: string, almacen: string, nombre: string, macrogr
   almacen,
   nombre,
   idMacrogruposProduccion: macrogrupos,
+  permitir_introducir_trasvases_entre_centros: 'S',
   situacion: 'A',
+});
+
+/** To goods from other restaurants, and for them. */
+const closed = (warehouse: Almacen): Almacen => ({
+  ...warehouse,
+  permitir_introducir_trasvases_entre_centros: 'N',
 });

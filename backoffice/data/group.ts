@@ -2,6 +2,7 @@ import { assortments } from './assortments.ts';
 import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
+import { consignedGoods } from './consigned-goods.ts';
 import { customers, deliveryRoutes } from './customers.ts';
 import { deliveryNotes, type DocumentoEscaneado } from './delivery-notes.ts';
 import { devices } from './devices.ts';
@@ -15,6 +16,7 @@ import * as purchases from './purchases.ts';
 import { recipes, recipeTypes, subproducts } from './recipes.ts';
 import type { AlbaranVenta } from './sale-order-records.ts';
 import { saleOrders } from './sale-orders.ts';
+import { replenishmentTypes, type CambioEstado, type Merma, type Trasvase } from './stock-moves.ts';
 import { lots, supplierSeals } from './stock.ts';
 
 /** Casa Marina: a central kitchen and two restaurants, as they stand when the back office starts. */
@@ -49,6 +51,11 @@ export function createRestaurantGroup() {
     subproducts: subproducts(),
     lots: lots(),
     supplierSeals: supplierSeals(),
+    replenishmentTypes: replenishmentTypes(),
+    /** What went over to another state, was sent to another restaurant or was thrown away since the start. */
+    stateChanges: [] as CambioEstado[],
+    transfers: [] as Trasvase[],
+    waste: [] as Merma[],
 
     printers: printers(),
     scales: allScales,
@@ -65,6 +72,7 @@ export function createRestaurantGroup() {
 
     providers: purchases.providers(),
     assortments: offers,
+    consignedGoods: consignedGoods(),
     purchaseOrders: purchaseOrders(offers),
     deliveryNotes: deliveryNotes(),
     /** What was photographed to be read by the server. */

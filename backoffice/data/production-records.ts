@@ -34,6 +34,10 @@ export interface Produccion {
   tipo_escandallo: string;
   tipo_escandallo_desc: string;
   estado_articulo: string;
+  /** Pieces that have gone over to another state since. */
+  cantidad_modificada_estado: string;
+  /** Where it was produced, when its goods have come from another restaurant. */
+  restaurante_produccion?: string;
   /** '0' when the article says it. */
   tipo_etiqueta_produccion: string;
   etiquetar_al_finalizar: string;
@@ -181,6 +185,7 @@ export function production(
     tipo_escandallo: '0',
     tipo_escandallo_desc: '',
     estado_articulo: '0',
+    cantidad_modificada_estado: '0',
     tipo_etiqueta_produccion: '0',
     etiquetar_al_finalizar: 'N',
     peso_real: '0.000',
@@ -215,3 +220,23 @@ export const detail = (num_det: string, articulo: string, piece: Piece): Producc
   codigo_precinto_seleccion: '',
   ...piece,
 });
+
+/** What a production gave besides its article. */
+export const besides = (
+  num_prod: string,
+  articulo_produccion: string,
+  art_asociado: string,
+  pieces: (Piece & { es_tara?: string })[],
+  restaurante = '1',
+): ProduccionSubproducto => {
+  const detalles = pieces.map((piece, at) => ({
+    ...detail(String(at + 1), art_asociado, piece),
+    es_tara: piece.es_tara ?? 'N',
+  }));
+  return {
+    ...{ empresa: '1', restaurante, num_prod, num_lin: '1' },
+    ...{ articulo_produccion, art_asociado, detalles },
+    pesoVolRestado: kilos(sum(detalles.map(({ peso }) => peso))),
+    unidRestadas: String(sum(detalles.map(({ unidades }) => unidades))),
+  };
+};

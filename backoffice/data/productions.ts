@@ -1,8 +1,9 @@
-import { kilos, sum } from '../amounts.ts';
+import { kilos } from '../amounts.ts';
 import { ingredient, takenLots, takenPiece } from './taken-lots.ts';
 import { day } from './dates.ts';
+import { finishedProductions, finishedSubproducts } from './finished-productions.ts';
 import {
-  detail,
+  besides,
   lotOf,
   production,
   type MateriaPrima,
@@ -22,6 +23,7 @@ export const producedSubproducts = (): ProduccionSubproducto[] => [
     { peso: '0.580', num_caja: '2' },
   ]),
   besides('1214', '74', '76', pieces(2, 1)),
+  ...finishedSubproducts(),
 ];
 
 const ENTRECOTES = [1.24, 1.18, 1.31, 1.15];
@@ -122,35 +124,11 @@ export const productions = (): Produccion[] => [
   // Yesterday's classified pieces wait in the cold store: selecting and boning start with them.
   production('1196', '43', '2', [...sealed(730000, TUNA), ...sealed(730010, TUNA_SELECTED)], yesterday()),
   production('1197', '44', '1', sealed(730020, LAMB), yesterday()),
+  ...finishedProductions(),
 ];
 
 const pieces = (count: number, weight: number): Piece[] =>
   Array.from({ length: count }, () => ({ peso: kilos(weight) }));
-
-const besides = (
-  num_prod: string,
-  articulo_produccion: string,
-  art_asociado: string,
-  pieces: (Piece & { es_tara?: string })[],
-): ProduccionSubproducto => {
-  const detalles = pieces.map((piece, at) => ({
-    ...detail(String(at + 1), art_asociado, piece),
-    es_tara: piece.es_tara ?? 'N',
-  }));
-  return {
-    ...{
-      empresa: '1',
-      restaurante: '1',
-      num_prod,
-      num_lin: '1',
-      articulo_produccion,
-      art_asociado,
-      detalles,
-    },
-    pesoVolRestado: kilos(sum(detalles.map(({ peso }) => peso))),
-    unidRestadas: String(sum(detalles.map(({ unidades }) => unidades))),
-  };
-};
 
 const sealed = (first: number, weights: number[]): Piece[] =>
   weights.map((weight, at) => ({ peso: kilos(weight), codigo_precinto: `BR${first + at}` }));

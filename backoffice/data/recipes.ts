@@ -82,6 +82,9 @@ export const recipes = (): Escandallo[] => [
   ...recipe('80', ['68', 0.9, 0.1], ['69', 0.6, 0.08], ['54', 0.4, 0], ['60', 0.06, 0]),
   ...recipe('81', ['57', 0.14, 0], ['73', 1, 0, BY_UNIT], ['71', 0.02, 0, TAKEN]),
   ...recipe('82', ['85', 0.3, 0]),
+  ...recipe('88', ['84', 1.6, 0.2]),
+  ...recipe('89', ['51', 0.28, 0], ['86', 0.2, 0, HIDDEN]),
+  ...recipe('91', ['51', 0.5, 0], ['69', 0.5, 0.05]),
 ];
 
 type Ingredient = [article: string, net: number, waste: number, fields?: Partial<Escandallo>];

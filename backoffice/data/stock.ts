@@ -1,5 +1,7 @@
+import { sum } from '../amounts.ts';
 import { day } from './dates.ts';
-import { lotOf } from './production-records.ts';
+import { finishedProductions, finishedSubproducts } from './finished-productions.ts';
+import { isSame, lotOf } from './production-records.ts';
 
 export interface StockLotes {
   empresa: string;
@@ -77,6 +79,7 @@ export const lots = (): StockLotes[] => [
   lot('133', '60', 'AOVE-15', -80, 430, -1, 3.2),
   ...dispatchLots('1'),
   ...dispatchLots('3'),
+  ...finishedLots(),
 ];
 
 /** What a kitchen sends to those who order from it: much of a new lot, OB-2401 or ME-2401, and the rest of an old one. */
@@ -87,6 +90,33 @@ export function dispatchLots(restaurante: string): StockLotes[] {
     lot('', articulo, `${mark}-${articulo}02`, -4, 9, 2, 2 * kgs),
   ]).map((one, at) => ({ ...one, idRegistro: String(first + at) }));
   return restaurante === '1' ? lots : lots.map(inMarket);
+}
+
+/** What the productions of the last days have given. */
+function finishedLots(): StockLotes[] {
+  const subproducts = finishedSubproducts();
+  const goods = finishedProductions().flatMap((production) => [
+    production,
+    ...subproducts
+      .filter((one) => isSame(one, production))
+      .map((one) => ({
+        ...production,
+        ...{ articulo: one.art_asociado, unidades: one.unidRestadas, peso: one.pesoVolRestado },
+      })),
+  ]);
+  const lots = Map.groupBy(
+    goods.filter(({ unidades }) => Number(unidades)),
+    ({ restaurante, articulo, lote }) => `${restaurante}/${articulo}/${lote}`,
+  );
+  return [...lots.values()].map((parts, at) => {
+    const { restaurante, almacen, articulo, lote, fecha } = parts[0]!;
+    const units = sum(parts.map(({ unidades }) => unidades));
+    const weight = sum(parts.map(({ peso }) => peso));
+    return {
+      ...lot(String(401 + at), articulo, lote, 0, 6, units, weight),
+      ...{ restaurante, almacen, fecha_entrada: fecha },
+    };
+  });
 }
 
 /** Units, and kilograms of each. */

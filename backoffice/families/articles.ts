@@ -3,6 +3,7 @@ import type { Family } from '../family.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 import { plain } from '../where.ts';
+import { listArticlesToCode } from './etiquetas/barcodes.ts';
 import { suppliedArticles } from './pedidos-compra/supplied-articles.ts';
 
 export const articles: Family = (api, data) => {
@@ -54,6 +55,9 @@ export const articles: Family = (api, data) => {
 
   api.get('/ElementoGestion/Articulo/:empresa{[0-9]+}', (c) => {
     const query = c.get('query');
+    if (query.origin === 'asignacion_codigo_barras') {
+      return c.json(listArticlesToCode(data, c.req.param('empresa'), query));
+    }
     const active = query.active_only === 'true' || query.solo_alta === 'true';
     const withRecipe = new Set(data.recipes.map(({ articulo }) => articulo));
     const named = data.articles.filter(matches(query.filtro_articulo));

@@ -7,9 +7,16 @@ import { config } from './device/config.ts';
 import { users } from './device/users.ts';
 import { employees } from './employees.ts';
 import { equipment } from './equipment.ts';
+import { barcodeAssignment } from './etiquetas/barcodes.ts';
+import { freeLabels } from './etiquetas/free-labels.ts';
+import { relabelling } from './etiquetas/relabelling.ts';
 import { frontOffice } from './front-office.ts';
 import { inventoryCounts } from './inventarios/counts.ts';
 import { inventories } from './inventarios/inventories.ts';
+import { replenishment } from './movimientos/replenishment.ts';
+import { stateChanges } from './movimientos/state-changes.ts';
+import { transfers } from './movimientos/transfers.ts';
+import { waste } from './movimientos/waste.ts';
 import { assortments } from './pedidos-compra/assortments.ts';
 import { deliveryNotes } from './pedidos-compra/delivery-notes.ts';
 import { newOrder } from './pedidos-compra/new-order.ts';
@@ -39,11 +46,13 @@ export const families: Family[] = [
   articles,
   assortments,
   audit,
+  barcodeAssignment,
   centres,
   config,
   deliveryNotes,
   employees,
   equipment,
+  freeLabels,
   frontOffice,
   inventories,
   inventoryCounts,
@@ -60,10 +69,15 @@ export const families: Family[] = [
   productions,
   purchaseOrders,
   purchaseReception,
+  relabelling,
+  replenishment,
   saleOrders,
   salePicking,
   scales,
   sentOrders,
+  stateChanges,
   stock,
+  transfers,
   users,
+  waste,
 ];

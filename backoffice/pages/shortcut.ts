@@ -1,10 +1,16 @@
+interface FrameButton {
+  text: string;
+  /** An expression of the page's script. */
+  message: string;
+}
+
 /** A back-office page as the app embeds it: shows what it was given and sends messages back. */
-export const shortcutPage = `<!doctype html>
+const framePage = (title: string, buttons: FrameButton[]) => `<!doctype html>
 <html lang="es">
   <head>
     <meta charset="utf-8" />
     <meta name="viewport" content="width=device-width" />
-    <title>Atajo</title>
+    <title>${title}</title>
     <style>
       :root { color-scheme: light dark; font: 1.0625rem system-ui, sans-serif; }
       body { margin: 0 auto; max-width: 44rem; padding: 1.5rem; }
@@ -19,9 +25,8 @@ export const shortcutPage = `<!doctype html>
     </style>
   </head>
   <body>
-    <h1>Página de la oficina</h1>
-    <button id="label">Etiquetar croquetas de jamón</button>
-    <button id="notice">Avisar a la app</button>
+    <h1>${title}</h1>
+    ${buttons.map(({ text }) => `<button>${text}</button>`).join('\n    ')}
     <h2>Datos recibidos</h2>
     <dl></dl>
     <script type="module">
@@ -35,20 +40,51 @@ export const shortcutPage = `<!doctype html>
         list.append(term, detail);
       }
 
+      const messages = [${buttons.map(({ message }) => message).join(', ')}];
       // Nobody but the page around this one may read the message.
       const around = location.ancestorOrigins?.[0] ?? new URL(document.referrer || location.href).origin;
-      const send = (message) => () => window.parent.postMessage(message, around);
-      document.querySelector('#label').onclick = send({
-        action: 'MOVE',
-        destination: '/produccion/etiquetas-peso-articulo',
-        parameters: { articulo: 25 },
-      });
-      document.querySelector('#notice').onclick = send({
-        action: 'AVISO',
-        destination: '/menu',
-        parameters: { texto: 'Mesa 12: sin gluten' },
+      document.querySelectorAll('button').forEach((button, at) => {
+        button.onclick = () => window.parent.postMessage(messages[at], around);
       });
     </script>
   </body>
 </html>
 `;
+
+const shortcut = framePage('Página de la oficina', [
+  {
+    text: 'Etiquetar croquetas de jamón',
+    message: `{
+        action: 'MOVE',
+        destination: '/produccion/etiquetas-peso-articulo',
+        parameters: { articulo: 25 },
+      }`,
+  },
+  {
+    text: 'Avisar a la app',
+    message: `{ action: 'AVISO', destination: '/menu', parameters: { texto: 'Mesa 12: sin gluten' } }`,
+  },
+]);
+
+const WITHOUT_TEXT = { text: 'Salir sin hacer nada', message: "''" };
+
+const centralOrder = framePage('Pedido a central', [
+  {
+    text: 'Enviar el pedido',
+    // This page alone writes each byte of its text as a character.
+    message: `String.fromCharCode(...new TextEncoder().encode('Pedido enviado a la central: llegará mañana'))`,
+  },
+  WITHOUT_TEXT,
+]);
+
+const replenishment = framePage('Reposición automática', [
+  { text: 'Crear la reposición', message: "'Reposición creada'" },
+  WITHOUT_TEXT,
+]);
+
+/** By their address below that of the server. */
+export const framePages: Record<string, string> = {
+  '/atajos/:page{.+\\.html}': shortcut,
+  '/pedidos/ped_man_cen/codi.html': centralOrder,
+  '/stock/ent_rep/mant.html': replenishment,
+};

@@ -63,13 +63,7 @@ export const productionArticles: Family = (api, data) => {
     const [byDefault = [], others = []] = [true, false].map((wanted) =>
       states.filter(({ estado_por_defecto }) => (estado_por_defecto === 'S') === wanted),
     );
-    return c.json(
-      [...byDefault, ...others].map(({ empresa, codigo, estado_por_defecto }) => ({
-        estado: codigo,
-        empresa,
-        estado_por_defecto,
-      })),
-    );
+    return c.json([...byDefault, ...others].map(({ codigo, ...state }) => ({ estado: codigo, ...state })));
   });
 
   /** The article of a code; a label that was printed here names its lot and weight too. */
@@ -83,6 +77,11 @@ export const productionArticles: Family = (api, data) => {
     const lot = label && scannedLot(data, article, label.lote, c.req.header('Device-Token'));
     return c.json({
       ...pick(article, attributes),
+      // Who counts boxes knows it by these names.
+      ...(attributes?.includes('unid_caja') && { articulo: article.codigo, cod_art: article.codigo }),
+      ...(c.get('query').check_si_es_subproducto === 'true' && {
+        is_subproducto: data.subproducts.some(({ art_asociado }) => art_asociado === article.codigo),
+      }),
       ...(num_det && { lote, peso }),
       ...(!attributes && {
         ...{ lote: lote ?? '', peso: kilos(peso ?? 0), unidades: codes[0]?.unidades },

@@ -1,0 +1,9 @@
+import type { Family } from '../../family.ts';
+import { select } from '../../select.ts';
+
+/** How the stock of a restaurant may be replenished. */
+export const replenishment: Family = (api, data) => {
+  api.get('/ElementoGestion/ReposicionAutomatica/Tipo/all', (c) =>
+    c.json(select(data.replenishmentTypes, c.get('query'))),
+  );
+};
