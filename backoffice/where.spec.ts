@@ -20,16 +20,24 @@ describe('a filter text', () => {
     ['pausada <> "S"', ['30']],
     ['IFNULL(pausada, "") != "S"', ['25', '30']],
     ['codigo IN (9, 30)', ['9', '30']],
-    ['codigo not in (9, 30)', ['25']],
+    [" codigo not in ('9', '30')", ['25']],
+    ['pausada!="N"', ['9']],
     ['codigo = 9 OR codigo = 25 AND lote = "none"', ['9']],
     ['(codigo = 9 OR codigo = 25) AND peso > 5', ['9']],
     ['nombre LIKE "%dé LA%"', ['25']],
     [String.raw`nombre LIKE "%50\% sal"`, ['30']],
+    // As it is quoted when it has been made plain for LIKE before.
+    [String.raw`nombre LIKE "%50\\% s%"`, ['30']],
+    [String.raw`nombre LIKE "%50\\_ s%"`, []],
     [String.raw`nombre = "Croquetas \"de la abuela\""`, ['25']],
     // What was typed stays one text, whatever it holds.
     [String.raw`lote = "\" or \"1\" = \"1"`, []],
   ])('%s', (filter, codes) => {
     expect(found(filter)).toEqual(codes);
+  });
+
+  it('finds a backslash that was typed', () => {
+    expect(matcher(String.raw`lote LIKE "%A\\\\1%"`)({ lote: String.raw`LA\1` })).toBe(true);
   });
 
   it.each([

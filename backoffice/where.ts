@@ -135,9 +135,8 @@ function compare(left: Value, right: Value): number {
 export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 function like(text: string, pattern: string): boolean {
-  const expression = plain(pattern).replace(
-    /\\([%_])|[%_]|[^\w\s]/g,
-    (found, literal?: string) => literal ?? (found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`),
+  const expression = plain(pattern).replace(/\\([%_\\])|[%_]|[^\w\s]/g, (found, literal?: string) =>
+    literal ? `\\${literal}` : found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`,
   );
   return new RegExp(`^${expression}$`, 'is').test(plain(text));
 }
