@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
@@ -55,19 +55,20 @@ export class ArticleFinder {
   readonly searches = input(true);
   /** What the server is asked for besides the text. */
   readonly query = input<Record<string, string>>({});
+  /** While it is false nothing stands below the title: somebody is asked for a code first. */
+  readonly isOpen = input(true);
+  /** Tiles, or the search. `visualChange` tells that somebody went over to the other. */
+  readonly visual = model(true);
 
   readonly barcode = output<string>();
   /** With its `lote` when it was found by that; false when there is none to choose from. */
   readonly articleSelect = output<ArticuloEtiquetado | false>();
-  /** Somebody went over to the search (false) or back to the tiles. */
-  readonly visualChange = output<boolean>();
 
-  /** Tiles, or the search. */
-  protected readonly visual = signal(true);
   protected readonly maySearch = computed(() => this.searches() && this.currentUser.permitirBuscarLupa());
+  protected readonly showsTiles = computed(() => this.visual() || !this.maySearch());
   protected readonly group = signal<Grupo | undefined>(undefined);
   protected readonly heading = computed(() => {
-    const group = this.visual() && this.group();
+    const group = this.showsTiles() && this.group();
     return this.texts.get(this.title()) + (group ? ` - ${group.nombre}` : '');
   });
 
@@ -81,10 +82,5 @@ export class ArticleFinder {
   protected filterArticles(): void {
     if (isTooShort(this.filtro())) this.search.callOff();
     else this.search.loadSoon();
-  }
-
-  protected toggle(): void {
-    this.visual.update((isVisual) => !isVisual);
-    this.visualChange.emit(this.visual());
   }
 }
