@@ -74,6 +74,14 @@ export function told(page: Page, hasText?: string | RegExp) {
   return hasText ? messages.first() : messages; // while a page comes, the one before still shows it
 }
 
+/** No label finds room on the device any more. */
+export const fillLabelStore = (page: Page) =>
+  page.evaluate(() => {
+    IDBObjectStore.prototype.add = () => {
+      throw new Error('Sin espacio');
+    };
+  });
+
 /** What the app asks, or wants to have read, before it goes on. */
 export const question = (page: Page, hasText?: string | RegExp) =>
   page.getByRole('alertdialog').filter({ hasText });

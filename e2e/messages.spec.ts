@@ -1,7 +1,6 @@
 import type { Locator, Page, Route } from '@playwright/test';
 
-import { expect, test, told } from './app.ts';
-import { fillLabelStore } from './produccion/production.ts';
+import { expect, fillLabelStore, test, told } from './app.ts';
 
 const EMPLOYEES = '**/Empleado/**';
 const MINUTES = 60_000;

@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { told } from '../app.ts';
+import { fillLabelStore, told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { confirmLostLabels, fillLabelStore } from './production.ts';
+import { confirmLostLabels } from './production.ts';
 
 /** Two that wait for their final labels: one is weighed, the other counted. */
 const STEW = { name: 'Pisto de verduras', num_prod: '1186' };

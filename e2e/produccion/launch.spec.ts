@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test, told } from '../app.ts';
+import { type App, expect, fillLabelStore, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import {
   articleOf,
   confirmLostLabels,
-  fillLabelStore,
   HAKE_PORTIONS,
   openIngredients,
   productionsOf,

@@ -48,11 +48,3 @@ export async function confirmLostLabels(page: Page): Promise<void> {
   const told = page.getByRole('alertdialog').filter({ hasText: 'Sin espacio' });
   await told.getByRole('button', { name: 'OK' }).click();
 }
-
-/** No label finds room on the device any more. */
-export const fillLabelStore = (page: Page) =>
-  page.evaluate(() => {
-    IDBObjectStore.prototype.add = () => {
-      throw new Error('Sin espacio');
-    };
-  });

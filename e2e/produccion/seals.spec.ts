@@ -1,15 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, test } from '../app.ts';
+import { expect, fillLabelStore, test } from '../app.ts';
 import { killAt, loseAnswer } from '../lost-answers.ts';
-import {
-  articleOf,
-  confirmLostLabels,
-  fillLabelStore,
-  openIngredients,
-  openProductions,
-} from './production.ts';
+import { articleOf, confirmLostLabels, openIngredients, openProductions } from './production.ts';
 
 /** A paused production that has selected three pieces of 13.650 kg among those of production 1196. */
 const SELECTION = '1204';

@@ -1,9 +1,9 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test, told } from '../app.ts';
+import { type App, expect, fillLabelStore, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { articleOf, confirmLostLabels, fillLabelStore } from './production.ts';
+import { articleOf, confirmLostLabels } from './production.ts';
 
 /** Four entrecôtes, with trimmings in two boxes and bones, which are counted. */
 const PRODUCTION = '1214';
