@@ -1,4 +1,4 @@
-import { Component, input, model, signal } from '@angular/core';
+import { Component, input, linkedSignal, model, untracked } from '@angular/core';
 
 import { TextKey } from '../models/texts';
 import { Choice } from './choice';
@@ -49,10 +49,10 @@ export class OptionList<T extends Option> {
   readonly options = input.required<readonly T[]>();
   readonly chosen = model<T>();
   readonly problem = input<TextKey>();
-  /** The others go once one is chosen: what comes next is below them. */
+  /** While one is chosen the others are out of the way: what comes next is below them. */
   readonly folds = input(false);
 
-  protected readonly isOpen = signal(true);
+  protected readonly isOpen = linkedSignal(() => !(this.folds() && untracked(this.chosen)));
 
   protected choose(option: T): void {
     this.chosen.set(option);

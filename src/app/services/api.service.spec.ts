@@ -143,4 +143,11 @@ describe('ApiService', () => {
       { error: expect.stringContaining('sin datos o sin dirección de impresora') },
     ]);
   });
+
+  it('has failed when it asks for labels alone and they can’t be kept', async () => {
+    const printing = api.print('api/x', {});
+    request().flush({ impresiones_ip: [{ data: '^XA^XZ', ip: ' ' }] });
+    await expect(printing).rejects.toThrow('sin dirección de impresora');
+    expect(overlays.tell).not.toHaveBeenCalled();
+  });
 });

@@ -65,6 +65,11 @@ export class ApiService {
     return this.write<T>('PUT', path, body, headers);
   }
 
+  /** Asks for labels and nothing else: without room for them on the device it has failed, and can be asked again. */
+  async print(path: string, body: object): Promise<void> {
+    await this.zebraPrint.enqueueFromResponse(await this.request('POST', path, body));
+  }
+
   async delete<T>(path: string, data: Body = {}): Promise<T> {
     this.log.logInfo(`\n\tNetwork DELETE: ${path}`);
     const body = this.getParamsUsuarioImpersonado(data);
@@ -170,15 +175,24 @@ export class ApiService {
   }
 
   private async write<T>(method: 'POST' | 'PUT', path: string, data: Body, headers: HttpHeaders): Promise<T> {
+    const reply = await this.request<T>(method, path, data, headers);
+    // The labels are safe on the device before anyone hears that the request succeeded.
+    await this.zebraPrint.enqueueFromResponse(reply).catch((error: unknown) => this.tellLabelsLost(error));
+    return reply;
+  }
+
+  private request<T>(
+    method: 'POST' | 'PUT',
+    path: string,
+    data: Body,
+    headers = this.jsonHeaders(),
+  ): Promise<T> {
     const url = this.getURL(path);
     const body = this.getParamsUsuarioImpersonado(data);
     const shown = withoutSecrets(body);
     const line = typeof shown === 'string' ? shown : JSON.stringify(shown);
     this.log.logInfo(`\n\tNetwork ${method}: ${shownAddress(url)}\n\tBody: ${line}`);
-    const reply = await this.reply(this.http.request<T>(method, url, { body, headers }));
-    // The labels are safe on the device before anyone hears that the request succeeded.
-    await this.zebraPrint.enqueueFromResponse(reply).catch((error: unknown) => this.tellLabelsLost(error));
-    return reply;
+    return this.reply(this.http.request<T>(method, url, { body, headers }));
   }
 
   /** The server has done what it was asked, so the request succeeds all the same. Many labels are told of once. */

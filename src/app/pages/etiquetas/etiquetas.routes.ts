@@ -1,4 +1,17 @@
 import { Routes } from '@angular/router';
 
+import { needs } from '../../domain/needs';
+
 /** Every page of labels and barcodes by its address. */
-export const ETIQUETAS_ROUTES: Routes = [];
+export const ETIQUETAS_ROUTES: Routes = [
+  {
+    path: 'free-labelling',
+    loadComponent: () => import('./free-labelling/free-labelling.page'),
+    ...needs('PRINT_ARTICLE_LABEL'),
+  },
+  {
+    path: 'free-label-printing',
+    loadComponent: () => import('./free-label-printing/free-label-printing.page'),
+    ...needs(['PRINT_GENERIC_LABEL', 'PRINT_ARTICLE_LABEL']),
+  },
+];

@@ -1,0 +1,120 @@
+import { Component, computed, inject, signal, viewChild } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { DateField } from '../../../components/date-field/date-field';
+import { FormField } from '../../../components/form-field';
+import { Icon } from '../../../components/icon';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { OptionList } from '../../../components/option-list';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { WorkPlace } from '../../../components/work-place';
+import { isPrintedByScale } from '../../../domain/article-labels';
+import { today } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { EstadoArticulo, Etiqueta } from '../../../models/articulo';
+import { SETTING } from '../../../models/settings';
+import { ArticleService } from '../../../services/article.service';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { LabelDefinitionsService } from '../../../services/label-definitions.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { EtiquetasService } from '../etiquetas.service';
+import { expiryIn, FreeLabel, missingOf, printRequest, stateName } from './free-label';
+
+/** Prints labels that no production stands behind: of the article in the address, or of anything at all. */
+@Component({
+  selector: 'app-free-label-printing',
+  imports: [
+    DateField,
+    FormField,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadAgain,
+    OptionList,
+    PageHeader,
+    TextPipe,
+    WorkPlace,
+  ],
+  templateUrl: './free-label-printing.page.html',
+  styleUrl: './free-label-printing.page.scss',
+})
+export default class FreeLabelPrintingPage {
+  private readonly address = inject(ActivatedRoute).snapshot.params as Record<string, string | undefined>;
+  private readonly articles = inject(ArticleService);
+  private readonly definitions = inject(LabelDefinitionsService);
+  private readonly helper = inject(HelperService);
+  private readonly labels = inject(EtiquetasService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  protected readonly pageLoad = new PageLoad();
+  /** None until all has been loaded. */
+  protected readonly estados = signal<readonly EstadoArticulo[] | undefined>(undefined);
+  protected readonly etiquetas = signal<readonly Etiqueta[]>([]);
+
+  protected readonly label = signal<FreeLabel>({
+    nombre: this.address['article_desc'] ?? '',
+    fecha_caducidad: today(),
+    cantidad_etiquetas: 1,
+    articulo: Number(this.address['idArticle']) || undefined,
+  });
+  protected readonly missing = computed(() => missingOf(this.label()));
+
+  private readonly nameField = viewChild.required(FormField);
+
+  async ionViewWillEnter(): Promise<void> {
+    if (this.estados()) return;
+    await this.pageLoad.run('A:LOADING_STATES_LABELS', () => this.load());
+    if (!this.label().nombre) this.nameField().focus();
+  }
+
+  protected change(change: Partial<FreeLabel>): void {
+    this.label.update((label) => ({ ...label, ...change }));
+  }
+
+  /** With the day until which it keeps there; one that is picked afterwards holds. */
+  protected choose(estado: EstadoArticulo | undefined): void {
+    const fecha_caducidad = estado && expiryIn(estado);
+    this.change({ estado, ...(fecha_caducidad && { fecha_caducidad }) });
+  }
+
+  protected readonly print = oneAtATime(async () => {
+    const request = printRequest(this.label(), this.settings.value(SETTING.PRINTER));
+    await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
+    this.helper.displayToast('Etiqueta enviada a impresora', DONE);
+    await this.returnToMenu();
+  });
+
+  protected readonly returnToMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
+
+  private async load(): Promise<void> {
+    const { empresa_default, restaurante_default } = this.users;
+    if (![empresa_default, restaurante_default].every((code) => /^\d+$/.test(code))) {
+      throw new Error('El código de la empresa o el restaurante no tienen un valor numérico');
+    }
+    const { articulo } = this.label();
+    const estados = await this.articles.getEstados(String(articulo ?? 0), 'free-label-printing');
+    const etiquetas = await this.definitions.getEtiquetasFromAPI(
+      " impresora not in ('EPE')",
+      articulo,
+      'nombre',
+    );
+    const days = this.texts.get('DAYS');
+    this.etiquetas.set(etiquetas.filter((etiqueta) => !isPrintedByScale(etiqueta)));
+    this.estados.set(estados.map((estado) => ({ ...estado, nombre_formateado: stateName(estado, days) })));
+    this.change({ etiqueta: this.etiquetas()[0] });
+    this.choose(this.estados()?.[0]);
+  }
+}
