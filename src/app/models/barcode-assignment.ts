@@ -6,3 +6,16 @@ export interface BarcodeAssignment {
   /** Units that the barcode stands for. */
   quantity: number;
 }
+
+/** An article among those that are given barcodes. */
+export interface ArticuloConCodigos {
+  codigo: string;
+  desc_corta?: string;
+  desc_front?: string;
+  proveedor_nom_comerc?: string;
+  /** Its code with that provider. */
+  cod_art_prov?: string;
+  cod_ean: (string | { ean?: string; cod_ean?: string })[];
+  /** "success" once it has been given one. */
+  class?: string;
+}

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
-import { Articulo, Grupo } from '../models/articulo';
-import { BarcodeAssignment } from '../models/barcode-assignment';
+import { Grupo } from '../models/articulo';
+import { ArticuloConCodigos, BarcodeAssignment } from '../models/barcode-assignment';
 import { IncidenciaCompra } from '../models/pedido-compra';
 import { Settings } from '../models/settings';
 import { Unseen } from '../models/unseen';
@@ -26,9 +26,9 @@ export const ENTRY = {
   /** The logged user, without the password; emptied by a logout. */
   USER: entry<Partial<User>>('user'),
   /** Articles for offline barcode assignment. */
-  ARTICULOS: entry<Articulo[]>('articulos'),
+  ARTICULOS: entry<readonly ArticuloConCodigos[]>('articulos'),
   /** Barcode assignments waiting to be sent. */
-  BARCODES: entry<BarcodeAssignment[]>('barcodes'),
+  BARCODES: entry<readonly BarcodeAssignment[]>('barcodes'),
   /** Article groups of the tile pickers; renewed at every login. */
   GROUPS_WITH_ARTICLES: entry<Grupo[]>('groups_with_articles'),
   /** Incident types of goods reception; renewed at every login. */

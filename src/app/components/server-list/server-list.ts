@@ -88,6 +88,12 @@ export class ServerList<T> {
     if (!this.loading()) await this.read();
   }
 
+  /** Somebody has changed one of them here: its new record is listed at once. */
+  update(change: (entry: T) => T): void {
+    this.come = this.come.map(change);
+    this.found.update((found) => found?.map(change));
+  }
+
   private start(earlier: readonly T[]): Promise<void> {
     this.callOff();
     this.query = this.filters();

@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { ArticuloConCodigos } from '../../models/barcode-assignment';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
@@ -13,7 +14,6 @@ import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { FakeDevice } from '../../testing/fakes';
 import { BarcodeAssignmentModalPage } from './barcode-assignment-modal.page';
-import { ArticuloConCodigos } from './barcodes';
 
 const CODE = '76/13';
 const PATH = 'api/ElementoGestion/Articulo/CodigoEAN/2/76%2F13/43';

@@ -9,6 +9,7 @@ import { TextPipe } from '../../components/text.pipe';
 import { articleName } from '../../domain/article-name';
 import { readBarcode } from '../../domain/barcode';
 import { oneAtATime } from '../../domain/one-at-a-time';
+import { ArticuloConCodigos } from '../../models/barcode-assignment';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
 import { Dialog, DialogFrame } from '../../services/dialog';
@@ -16,7 +17,7 @@ import { DONE, HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { BarcodeAssignments } from './barcode-assignments';
-import { ArticuloConCodigos, barcodesOf, join } from './barcodes';
+import { barcodesOf, join } from './barcodes';
 
 /** Gives an article one more barcode by reading it. What it did stands in the two records that it was given. */
 @Component({

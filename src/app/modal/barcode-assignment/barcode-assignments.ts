@@ -1,11 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 
+import { listOf } from '../../domain/list';
 import { segment } from '../../domain/path';
-import { BarcodeAssignment } from '../../models/barcode-assignment';
+import { numberOrZero } from '../../domain/rounding';
+import { ArticuloConCodigos, BarcodeAssignment } from '../../models/barcode-assignment';
+import { Numeric } from '../../models/numeric';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
 import { ApiError } from '../../services/api-error';
-import { ApiService } from '../../services/api.service';
+import { ApiService, QueryParams } from '../../services/api.service';
 import { DeviceStore, ENTRY } from '../../services/device-store';
 import { SettingsService } from '../../services/settings.service';
 import { isItsOwnAlready } from './barcodes';
@@ -23,11 +26,7 @@ export class BarcodeAssignments {
    */
   async send(assignment: BarcodeAssignment): Promise<Partial<CodigoEan> | undefined> {
     const { article, codigoEAN, quantity: unidades } = assignment;
-    const company =
-      this.settings.value(SETTING.COD_EMPRESA_ASIGNACION_BARCODES) ||
-      this.settings.value(SETTING.COD_EMPRESA);
-    const codes = [company, codigoEAN, article].map(segment).join('/');
-    const path = `api/ElementoGestion/Articulo/CodigoEAN/${codes}`;
+    const path = this.path('CodigoEAN/', codigoEAN, article);
     try {
       return (await this.api.post<Partial<CodigoEan> | null>(path, { unidades })) ?? {};
     } catch (failure) {
@@ -37,8 +36,27 @@ export class BarcodeAssignments {
     }
   }
 
+  /** The articles to choose from, each with the barcodes that it has. */
+  async articulos(query: QueryParams): Promise<ArticuloConCodigos[]> {
+    const found = listOf<ArticuloConCodigos>(await this.api.get(this.path(''), query));
+    return found.map((article) => ({ ...article, cod_ean: listOf(article.cod_ean) }));
+  }
+
+  /** How many the same query would give. */
+  async count(query: QueryParams): Promise<number> {
+    const reply = await this.api.get<{ count?: Numeric } | null>(this.path('count/'), query);
+    return numberOrZero(reply?.count);
+  }
+
   /** Puts it at the end of the queue. */
   keep(assignment: BarcodeAssignment): Promise<void> {
     return this.store.update(ENTRY.BARCODES, (queue = []) => [...queue, assignment]);
+  }
+
+  private path(call: string, ...codes: string[]): string {
+    const company =
+      this.settings.value(SETTING.COD_EMPRESA_ASIGNACION_BARCODES) ||
+      this.settings.value(SETTING.COD_EMPRESA);
+    return `api/ElementoGestion/Articulo/${call}${[company, ...codes].map(segment).join('/')}`;
   }
 }

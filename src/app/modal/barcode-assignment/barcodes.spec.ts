@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest';
 
+import { ArticuloConCodigos } from '../../models/barcode-assignment';
 import { CodigoEan } from '../../models/pedido-compra';
-import { ArticuloConCodigos, barcodesOf, isItsOwnAlready, join } from './barcodes';
+import { barcodesOf, isItsOwnAlready, join } from './barcodes';
 
 const CODE = '8410000000437';
 

@@ -1,16 +1,6 @@
 import { searchable } from '../../domain/formats';
-import { BarcodeAssignment } from '../../models/barcode-assignment';
+import { ArticuloConCodigos, BarcodeAssignment } from '../../models/barcode-assignment';
 import { CodigoEan } from '../../models/pedido-compra';
-
-/** An article that is given a barcode: the new one joins its list. */
-export interface ArticuloConCodigos {
-  codigo: string;
-  desc_corta?: string;
-  desc_front?: string;
-  cod_ean: (string | { ean?: string; cod_ean?: string })[];
-  /** "success" once it has been given one. */
-  class?: string;
-}
 
 /**
  * Whether a refusal says that this article has the barcode already. It names the article that has it: its code must

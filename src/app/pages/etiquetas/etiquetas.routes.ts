@@ -5,6 +5,11 @@ import { needs } from '../../domain/needs';
 /** Every page of labels and barcodes by its address. */
 export const ETIQUETAS_ROUTES: Routes = [
   {
+    path: 'barcode-assignment',
+    loadComponent: () => import('./barcode-assignment/barcode-assignment.page'),
+    ...needs('CODIGOS_EAN'),
+  },
+  {
     path: 'free-labelling',
     loadComponent: () => import('./free-labelling/free-labelling.page'),
     ...needs('PRINT_ARTICLE_LABEL'),
