@@ -6,6 +6,7 @@ import { Articulo, ArticuloEtiquetado, Grupo } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
 import { ArticleService } from '../../services/article.service';
 import { CurrentUser } from '../../services/current-user';
+import { Overlays } from '../../services/overlays';
 import { Texts } from '../../services/texts';
 import { FilterField } from '../article-search/filter-field';
 import { FoundArticles } from '../article-search/found-articles';
@@ -46,6 +47,7 @@ const TYPING_ENDS = 800;
 export class ArticleFinder {
   private readonly articles = inject(ArticleService);
   private readonly currentUser = inject(CurrentUser);
+  private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
 
   readonly title = input.required<TextKey>();
@@ -60,6 +62,7 @@ export class ArticleFinder {
   /** Tiles, or the search. `visualChange` tells that somebody went over to the other. */
   readonly visual = model(true);
 
+  /** A code that was read while nothing lay over the page. */
   readonly barcode = output<string>();
   /** With its `lote` when it was found by that; false when there is none to choose from. */
   readonly articleSelect = output<ArticuloEtiquetado | false>();
@@ -78,6 +81,11 @@ export class ArticleFinder {
     () => ({ ...buildRequestParams(this.filtro()), ...this.query() }),
     { typingEnds: TYPING_ENDS },
   );
+
+  /** What is asked or looked for comes first. */
+  protected read(code: string): void {
+    if (!this.overlays.depth() && !this.overlays.underWay().length) this.barcode.emit(code);
+  }
 
   protected filterArticles(): void {
     if (isTooShort(this.filtro())) this.search.callOff();

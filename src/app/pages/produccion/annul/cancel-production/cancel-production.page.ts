@@ -41,9 +41,8 @@ export default class CancelProductionPage {
   /** Labels that have been annulled here. */
   private readonly annulled = new Set<string>();
 
-  protected async readBarcode(code: string): Promise<void> {
-    if (this.overlays.underWay().length) return; // a lot is being looked for
-    await this.annul(() => this.overlays.loading('', () => this.articleService.buscarEtiqueta(code)));
+  protected readBarcode(code: string): Promise<void> {
+    return this.annul(() => this.overlays.loading('', () => this.articleService.buscarEtiqueta(code)));
   }
 
   protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
