@@ -27,6 +27,7 @@ export class AskedFields {
   }
 
   private all(): HTMLElement[] {
-    return [...this.dialog.querySelectorAll<HTMLElement>('.asked input, .asked app-date-field button')];
+    const typed = '.asked input:not([type="checkbox"])';
+    return [...this.dialog.querySelectorAll<HTMLElement>(`${typed}, .asked app-date-field button`)];
   }
 }

@@ -80,6 +80,10 @@ export interface ArticuloEtiquetado extends Articulo {
   lote?: string;
   /** Kilograms. */
   peso?: Numeric;
+  /** It came out besides what a production was started for. */
+  is_subproducto?: boolean;
+  /** What came out besides it, where it was found by its lot. */
+  subproductos?: readonly { codigo: string; nombre: string }[];
 }
 
 /** A group of articles as the tile pickers show it. */

@@ -50,8 +50,8 @@ export interface Produccion extends ClaveProduccion {
   cantidad_modificada_estado?: Numeric;
   nombre_empleado?: string;
   name_restaurante_produccion?: string;
-  /** What came out besides. */
-  subproductos?: unknown[];
+  /** What came out besides; only in lists that were asked for it. */
+  subproductos?: readonly { codigo: string; nombre: string }[];
   /** What has been weighed and labelled so far; only in lists that were asked for it. */
   etiquetas_peso?: { peso_actual?: Numeric; peso_total?: Numeric; cant_etiquetas?: Numeric };
   detalles?: ProduccionDetalle[];

@@ -63,10 +63,14 @@ export class ArticleService {
     }));
   }
 
-  /** The article of a code, with the lot and the weight when a label of a production carries it. */
-  buscarEtiqueta(code: string): Promise<ArticuloEtiquetado> {
+  /**
+   * The article of a code, with the lot and the weight when a label of a production carries it. `query` asks for more of
+   * it than its names.
+   */
+  buscarEtiqueta(code: string, query?: QueryParams): Promise<ArticuloEtiquetado> {
     return this.codigoEan([this.users.empresa_default, code], {
       atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga',
+      ...query,
     });
   }
 

@@ -19,4 +19,9 @@ export const ETIQUETAS_ROUTES: Routes = [
     loadComponent: () => import('./free-label-printing/free-label-printing.page'),
     ...needs(['PRINT_GENERIC_LABEL', 'PRINT_ARTICLE_LABEL']),
   },
+  ...['relabelling', 'relabelling/article-selection/:visual'].map((path) => ({
+    path,
+    loadComponent: () => import('./relabelling/relabelling.page'),
+    ...needs('REETIQUETAR_PRODUCTO'),
+  })),
 ];

@@ -1,0 +1,77 @@
+import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { ArticleFinder } from '../../../components/article-finder/article-finder';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { knowsCode } from '../../../modal/password/knows-code';
+import { ArticuloEtiquetado } from '../../../models/articulo';
+import { SETTING } from '../../../models/settings';
+import { ArticleService } from '../../../services/article.service';
+import { HelperService } from '../../../services/helper.service';
+import { LabelDefinitionsService } from '../../../services/label-definitions.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { LabelPrintingPage } from './label-printing/label-printing.page';
+import { ATRIBUTOS, checkLabels } from './reprint';
+
+/** Prints labels of a production anew: a code of it is read, its lot typed, or its article chosen and then its lot. */
+@Component({
+  selector: 'app-relabelling',
+  imports: [ArticleFinder],
+  template: `
+    <app-article-finder
+      title="RELABELLING"
+      [isOpen]="isOpen()"
+      [visual]="visual"
+      (visualChange)="enter()"
+      (barcode)="readBarcode($event)"
+      (articleSelect)="articleSelected($event)"
+    />
+  `,
+})
+export default class RelabellingPage {
+  private readonly articleService = inject(ArticleService);
+  private readonly definitions = inject(LabelDefinitionsService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+
+  protected readonly visual = inject(ActivatedRoute).snapshot.paramMap.get('visual') !== 'false';
+  protected readonly isOpen = signal(false);
+
+  ionViewDidEnter(): void {
+    void this.enter();
+  }
+
+  /** Who doesn't know the code goes back to the menu. */
+  protected readonly enter = oneAtATime(async () => {
+    const password = this.settings.value(SETTING.PASSWORD_RELABEL_PROD);
+    const isGuarded = !!password && password !== '0';
+    this.isOpen.set(!isGuarded);
+    if (!isGuarded) return;
+    if (await knowsCode(this.overlays, 'RELABELLING', password)) this.isOpen.set(true);
+    else await this.nav.navigateRoot('/menu');
+  });
+
+  protected readBarcode(code: string): Promise<void> {
+    return this.relabel(() =>
+      this.overlays.loading('', () => this.articleService.buscarEtiqueta(code, ATRIBUTOS)),
+    );
+  }
+
+  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
+    return this.relabel(() => Promise.resolve(article));
+  }
+
+  /** From the choice to the labels: what is chosen or read meanwhile is passed over. */
+  private readonly relabel = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
+    const article = await choose();
+    if (!article || this.destroyed.destroyed) return;
+    const labels = checkLabels(article, this.definitions.printedLabels(article));
+    const isPrinted = await this.overlays.open(LabelPrintingPage, { article, labels });
+    if (isPrinted) this.helper.displayToast('PRINTING_LABELS', { color: 'secondary', duration: 4000 });
+  });
+}
