@@ -1,14 +1,5 @@
-import type { Page } from '@playwright/test';
-
 import { expect, test, told } from '../app.ts';
-
-/** The page inside, once it can be tapped: right after a page has come the app passes over taps. */
-async function embeddedPage(page: Page) {
-  const embedded = page.frameLocator('iframe');
-  await expect(embedded.getByText('nombre_usuario')).toBeVisible();
-  await expect(page.locator('app-busy .cover')).toHaveCount(0);
-  return embedded;
-}
+import { embeddedPage } from '../embedded-page.ts';
 
 test('a shortcut page starts the production of an article', async ({ page, app }) => {
   await app.open();

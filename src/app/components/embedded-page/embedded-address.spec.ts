@@ -1,15 +1,17 @@
 import { expect, it } from 'vitest';
 
-import { embeddedAddress, messageText } from './embedded-page';
+import { embeddedAddress, messageText } from './embedded-address';
 
 it.each([
   ['/atajos/a.html', 'https://cocina/Marbelo', 'https://cocina/Marbelo/atajos/a.html?'],
   ['/atajos/a.html', 'cocina/Marbelo', 'http://cocina/Marbelo/atajos/a.html?'],
-  ['https://central/a.html?modo=1', 'cocina/Marbelo', 'https://central/a.html?modo=1&'],
+  ['https://cocina/a.html?modo=1', 'https://cocina/Marbelo', 'https://cocina/a.html?modo=1&'],
+  ['/atajos/a.html', 'https://cocina/', 'https://cocina//atajos/a.html?'],
   ['', 'http://cocina/Marbelo', 'http://cocina/Marbelo?'],
 ])('the page %j of the server %j opens at %s', (page, server, address) => {
-  expect(embeddedAddress(page, server, { almacen: 'a&b=#+ c' }, {})).toBe(
-    `${address}almacen=a%26b%3D%23%2B%20c`,
+  const query = { almacen: 'a&b=#+ c', cliente: undefined };
+  expect(embeddedAddress(page, server, query, { nombre: 'Ana', password: '100%' })).toBe(
+    `${address}almacen=a%26b%3D%23%2B%20c&cliente=&in_tov_zantivo=true&nombre_usuario=Ana&password_usuario=100%25`,
   );
 });
 
@@ -27,9 +29,8 @@ it.each([
   ['@central/a.html', 'https://cocina', false],
   ['.central/a.html', 'https://cocina', false],
 ])('the page %j of the server %j learns who is logged in: %s', (page, server, learns) => {
-  const login = { nombre_usuario: 'Ana', password_usuario: 'secreto' };
-  const address = embeddedAddress(page, server, { almacen: '1' }, login);
-  expect(address.endsWith('almacen=1&nombre_usuario=Ana&password_usuario=secreto')).toBe(learns);
+  const address = embeddedAddress(page, server, {}, { nombre: 'Ana', password: 'secreto' });
+  expect(address.endsWith('in_tov_zantivo=true&nombre_usuario=Ana&password_usuario=secreto')).toBe(learns);
   expect(/Ana|secreto/.test(address)).toBe(learns);
 });
 
