@@ -9,6 +9,7 @@ import { HelperService } from './helper.service';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
 import { WarehousesService } from './warehouses.service';
+import { WorkCentre } from './work-centre';
 
 const FRIO = { almacen: '4', nombre: 'Cámara fría' };
 const SECO = { almacen: '7', nombre: 'Secos' };
@@ -65,6 +66,17 @@ describe('WarehousesService', () => {
     replies['ElementoGestion/Restaurante/2'] = restaurant;
     await configure({});
     await expect(warehouses.getAlmacen()).resolves.toEqual(SECO);
+  });
+
+  it.each([
+    ['2', SECO.almacen],
+    ['3', '9'],
+  ])('has a say with the device’s warehouse in its own restaurant only: %s', async (restaurante, almacen) => {
+    replies['ElementoGestion/Restaurante/3'] = { empresa: '1', almacen_defecto_zantivo: '9' };
+    replies['ElementoGestion/Almacen/1/3/9'] = { almacen: '9' };
+    await configure({ almacen_seleccionado: SECO });
+    await TestBed.inject(WorkCentre).workIn({ empresa: '1', codigo: restaurante });
+    await expect(warehouses.getCodigoAlmacenDe('1', restaurante)).resolves.toBe(almacen);
   });
 
   it('takes no other warehouse because of a passing failure', async () => {

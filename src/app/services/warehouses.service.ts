@@ -9,6 +9,7 @@ import { ApiService } from './api.service';
 import { HelperService } from './helper.service';
 import { SettingsService } from './settings.service';
 import { Texts } from './texts';
+import { WorkCentre } from './work-centre';
 
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
@@ -28,6 +29,7 @@ export class WarehousesService {
   private readonly settings = inject(SettingsService);
   private readonly helper = inject(HelperService);
   private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
 
   private readonly selected = signal<Almacen | undefined>(undefined);
   /** The selected warehouse's record, as page headers name it. */
@@ -42,6 +44,14 @@ export class WarehousesService {
   async getCodigoAlmacen(restaurante: string): Promise<string> {
     const almacen = await this.getAlmacen(restaurante);
     return typeof almacen === 'object' ? almacen.almacen : '';
+  }
+
+  /** The code of the warehouse in which one works in a restaurant. The device's has a say in its own one only. */
+  async getCodigoAlmacenDe(empresa: string, restaurante: string): Promise<string | undefined> {
+    const { own } = this.workCentre;
+    const isOwn = own.empresa === empresa && own.restaurante === restaurante;
+    const almacen = await (isOwn ? this.getAlmacen(restaurante) : this.defaultWarehouse(restaurante));
+    return typeof almacen === 'object' ? almacen.almacen : almacen;
   }
 
   /** Without `useSelected` the configured warehouse becomes the selected one again. */

@@ -17,34 +17,27 @@ export class InventoriesOfCentre {
   private readonly warehouses = inject(WarehousesService);
   private readonly workCentre = inject(WorkCentre);
 
-  /** The warehouses of other restaurants, by their code: asking for one takes several requests. */
-  private readonly defaults = new Map<string, string>();
+  /** The warehouses in which one works, by their restaurant: asking for one may take several requests. */
+  private readonly known = new Map<string, string>();
 
   /** Without a choice they are those of the device's own restaurant. */
   async read(chosen: Centre | undefined): Promise<Inventario[]> {
-    const { empresa = '', restaurante = '' } = this.workCentre.own;
-    const own = { empresa, codigo: restaurante };
-    const centre = chosen ?? own;
-    const isOwn = centre.empresa === own.empresa && centre.codigo === own.codigo;
+    const { own } = this.workCentre;
+    const { empresa, codigo } = chosen ?? { empresa: own.empresa ?? '', codigo: own.restaurante ?? '' };
     const isOfAll =
       this.settings.value(SETTING.MOSTRAR_TODOS_INVENTARIOS_CENTRO) ||
       (!chosen && this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '-');
-    const almacen = isOfAll ? undefined : await this.warehouseOf(centre.codigo, isOwn);
-    const { inventarios, almacenes } = await this.inventarios.lista(centre.empresa, centre.codigo, almacen);
+    const almacen = isOfAll ? undefined : await this.warehouseOf(empresa, codigo);
+    const { inventarios, almacenes } = await this.inventarios.lista(empresa, codigo, almacen);
     const names = new Map(almacenes.map((one) => [one.almacen, one.nombre]));
     return inventarios.map((one) => ({ ...one, nombreAlmacen: names.get(one.almacen) }));
   }
 
-  /** The device's warehouse has a say in its own restaurant only. */
-  private async warehouseOf(restaurante: string, isOwn: boolean): Promise<string> {
-    const known = isOwn ? undefined : this.defaults.get(restaurante);
-    if (known) return known;
-    const found = isOwn
-      ? await this.warehouses.getAlmacen(restaurante)
-      : await this.warehouses.defaultWarehouse(restaurante);
-    const code = typeof found === 'object' ? found.almacen : found;
+  private async warehouseOf(empresa: string, restaurante: string): Promise<string> {
+    const place = `${empresa}/${restaurante}`;
+    const code = this.known.get(place) ?? (await this.warehouses.getCodigoAlmacenDe(empresa, restaurante));
     if (!code) throw new Error(NO_WAREHOUSE);
-    if (!isOwn) this.defaults.set(restaurante, code);
+    this.known.set(place, code);
     return code;
   }
 }
