@@ -142,6 +142,7 @@ export class Overlays {
     const alert = await alerts.create({
       header: header && this.texts.say(header),
       message: plainText(this.texts.say(message)),
+      cssClass: this.underWay().length ? 'over-work' : '',
       backdropDismiss: false, // the second tap on what led here would land there
       buttons: [this.texts.say(ok)],
     });
