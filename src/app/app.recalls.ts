@@ -13,5 +13,7 @@ export const APP_RECALLS: Recalls = {
   reception: async () => (await import('./pages/pedidos-compra/receive/sending/receptions')).Receptions,
   seal: async () => (await import('./pages/produccion/seals/precintos/selection-readings')).SelectionReadings,
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
+  'status-change': async () =>
+    (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
 };

@@ -54,6 +54,9 @@ export function formatQuantity(value: Numeric): string {
   return SPANISH[roundTo(quantity, 3) === quantity ? 3 : 4].format(quantity);
 }
 
+/** A number as people type it: with a comma, and no more decimals than it has. */
+export const formatTyped = (value: Numeric): string => String(numberOrZero(value)).replace('.', ',');
+
 /** What stands after kilograms. */
 export const KG = 'KGs';
 

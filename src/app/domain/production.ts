@@ -6,6 +6,11 @@ import { sum } from './rounding';
 export const shownLot = ({ lote, lote_formateado }: Pick<Produccion, 'lote' | 'lote_formateado'>): string =>
   lote_formateado || lote;
 
+/** What a typed lot may be in its record, the likelier first: labels print it in groups, which the record lacks. */
+export const lotSpellings = (lot: string): string[] => [
+  ...new Set([lot, lot.replace(/[\s./-]/g, '') || lot]),
+];
+
 /** What a question about a production calls it. */
 export const nameOf = (production: Pick<Produccion, 'articulo' | 'lote' | 'lote_formateado'>): string =>
   [production.articulo.desc_corta, shownLot(production)].filter(Boolean).join(' · ');

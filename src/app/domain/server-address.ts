@@ -74,6 +74,7 @@ const SECRETS = [
   'token_config',
   'app_device_token_bloqueo',
   'token_dispositivo_bloqueo',
+  'dispositivo_cambio',
   'password',
   'password_usuario',
 ];

@@ -20,6 +20,8 @@ export interface Articulo {
   /** File name of its large picture. */
   foto_grande?: string;
   desc_unidad_medida_base?: string;
+  /** The name of its base unit, in some lists. */
+  desc_umb?: string;
   /** Only when a request asks for it, like the next one. */
   ultimo_coste?: Numeric;
   tiene_escandallo?: boolean;

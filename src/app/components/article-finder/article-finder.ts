@@ -53,6 +53,8 @@ export class ArticleFinder {
   readonly title = input.required<TextKey>();
   /** Without it there are neither codes nor lots, but tiles alone. */
   readonly readsCodes = input(true);
+  /** It takes the codes that are read behind a dialog or while work is under way, too. */
+  readonly readsOn = input(false);
   /** Without it nobody searches by a text. */
   readonly searches = input(true);
   /** What the server is asked for besides the text. */
@@ -62,7 +64,7 @@ export class ArticleFinder {
   /** Tiles, or the search. `visualChange` tells that somebody went over to the other. */
   readonly visual = model(true);
 
-  /** A code that was read while nothing lay over the page. */
+  /** A code; one that was read while something lay over the page only if it `readsOn`. */
   readonly barcode = output<string>();
   /** With its `lote` when it was found by that; false when there is none to choose from. */
   readonly articleSelect = output<ArticuloEtiquetado | false>();
@@ -84,7 +86,8 @@ export class ArticleFinder {
 
   /** What is asked or looked for comes first. */
   protected read(code: string): void {
-    if (!this.overlays.depth() && !this.overlays.underWay().length) this.barcode.emit(code);
+    const isFree = !this.overlays.depth() && !this.overlays.underWay().length;
+    if (isFree || this.readsOn()) this.barcode.emit(code);
   }
 
   protected filterArticles(): void {

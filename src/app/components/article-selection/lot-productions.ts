@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { quoted } from '../../domain/path';
+import { lotSpellings } from '../../domain/production';
 import { ArticuloEtiquetado } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
 import { ApiService } from '../../services/api.service';
@@ -24,8 +25,7 @@ export class LotProductions {
 
   /** Without any it fails, with the words for the person. */
   async find(lot: string): Promise<ProductionsOfLot> {
-    // Labels print a lot in groups, which its record lacks.
-    for (const lote of new Set([lot, lot.replace(/[\s./-]/g, '') || lot])) {
+    for (const lote of lotSpellings(lot)) {
       const [first, ...others] = await this.read(lote);
       if (first) return [first, ...others];
     }

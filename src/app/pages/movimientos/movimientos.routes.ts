@@ -19,4 +19,9 @@ export const MOVIMIENTOS_ROUTES: Routes = [
     loadComponent: () => import('./replenish/do-replenish.page'),
     ...needs('REPOSICION_AUTOMATICA'),
   },
+  {
+    path: 'status-change',
+    loadComponent: () => import('./status-change/status-change.page'),
+    ...needs('CAMBIO_ESTADO'),
+  },
 ];

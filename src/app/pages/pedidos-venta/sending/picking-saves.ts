@@ -74,7 +74,7 @@ export class PickingSaves implements Recall<SentSave> {
           const settle = () => this.settle(lost, order);
           if (isTried) return settle();
           earlier = lost;
-          return settleEarlier(this.overlays, lost.at, settle, true);
+          return settleEarlier(this.overlays, lost.at, settle, { readsOn: true });
         },
       },
       seen,

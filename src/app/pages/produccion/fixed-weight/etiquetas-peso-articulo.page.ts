@@ -18,6 +18,7 @@ import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { articleCode } from '../../../domain/article-name';
+import { asksMeasurement } from '../../../domain/article-state';
 import { preselected } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Articulo, EstadoArticulo } from '../../../models/articulo';
@@ -35,7 +36,7 @@ import { ProductionForm } from '../production-form/production-form';
 import { QualityNumbers, SetQualityNumberPage } from '../start/set-quality-number/set-quality-number.page';
 import { unitFigures } from '../unit-size';
 import { articleOf } from './article';
-import { asksMeasurement, parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
+import { parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
 import { FixedWeightProduction } from './fixed-weight-production';
 
 /** Produces an article whose units all hold the same: somebody says how many there are. */

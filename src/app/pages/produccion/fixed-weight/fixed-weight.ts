@@ -1,3 +1,4 @@
+import { asksMeasurement } from '../../../domain/article-state';
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { EscandalloProduccion } from '../../../models/escandallo';
@@ -33,9 +34,6 @@ export function parseQuantity(typed: string): string {
 
 /** There is no part of a label. */
 export const parseLabels = (typed: string): string => String(Math.max(0, Math.trunc(Number(typed))));
-
-export const asksMeasurement = (estado: EstadoArticulo | undefined): boolean =>
-  estado?.cambio_estado_pedir_medicion === 'S';
 
 const COOKING_LIMITS: Record<string, { missing: TextKey; highest: number; tooHigh: TextKey }> = {
   temperatura_coccion: {

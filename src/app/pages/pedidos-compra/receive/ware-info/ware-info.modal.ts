@@ -22,7 +22,7 @@ import { OptionList } from '../../../../components/option-list';
 import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { LabelData } from '../../../../domain/barcode';
-import { searchable } from '../../../../domain/formats';
+import { formatTyped, searchable } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
 import { numberOrZero } from '../../../../domain/rounding';
@@ -115,7 +115,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
       return {
         ...quantity,
         label: unit ? `${this.texts.get(text)} (${unit})` : this.texts.get(text),
-        ordered: written(this.line()[this.isOriginCentral() ? orderedCentral : ordered] as Numeric),
+        ordered: formatTyped(this.line()[this.isOriginCentral() ? orderedCentral : ordered] as Numeric),
       };
     }),
   );
@@ -190,5 +190,3 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
 }
 
 const isSame = (one: string, other: string) => searchable(one) === searchable(other);
-/** As people type it. */
-const written = (amount: Numeric) => String(numberOrZero(amount)).replace('.', ',');

@@ -1,0 +1,232 @@
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  Injector,
+  input,
+  linkedSignal,
+  OnInit,
+  signal,
+} from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { AmountEntry } from '../../../components/amount-entry';
+import { Choice } from '../../../components/choice';
+import { ClearButton } from '../../../components/clear-button';
+import { Icon } from '../../../components/icon';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { PageHeader } from '../../../components/page-header';
+import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
+import { SelectAll } from '../../../components/select-all';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { WorkPlace } from '../../../components/work-place';
+import { asksMeasurement } from '../../../domain/article-state';
+import { formatTyped } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { numberOrZero } from '../../../domain/rounding';
+import { PickerPopover } from '../../../modal/picker/picker.popover';
+import { ArticuloEtiquetado, EstadoArticulo } from '../../../models/articulo';
+import { SETTING } from '../../../models/settings';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import {
+  availableOf,
+  ChangeProblem,
+  isInState,
+  isState,
+  labelCount,
+  problemOf,
+  StatusChange,
+} from './status-change';
+import { ChangedArticle, ProductionInState, StatusChangeService } from './status-change.service';
+import { StatusChanges } from './status-changes';
+
+/** Which lot of an article goes over to which state, and how much of it. */
+@Component({
+  selector: 'app-status-change-modal',
+  imports: [
+    AmountEntry,
+    Choice,
+    ClearButton,
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    PageHeader,
+    QuantityFormatPipe,
+    SelectAll,
+    TextPipe,
+    Typing,
+    WorkPlace,
+  ],
+  templateUrl: './status-change.modal.html',
+  styleUrls: ['../../../components/line-sheet.scss', './status-change.modal.scss'],
+})
+export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
+  static readonly frame: DialogFrame = { label: 'STATUS-CHANGE', cssClass: 'modal-fullscreen95' };
+
+  private readonly changes = inject(StatusChanges);
+  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
+  private readonly overlays = inject(Overlays);
+  private readonly requests = inject(StatusChangeService);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  readonly article = input.required<ArticuloEtiquetado>();
+  /** The same in the warehouse where its productions are looked for. */
+  readonly goods = input.required<ChangedArticle>();
+  readonly estados = input.required<readonly EstadoArticulo[]>();
+  /** That of the lot with which the article was found. */
+  readonly production = input<ProductionInState | undefined>();
+
+  protected readonly lote = signal('');
+  protected readonly cantidad = signal(0);
+  /** Null while its field is empty. */
+  protected readonly etiquetas = signal<number | null>(1);
+  protected readonly estado = signal<EstadoArticulo | undefined>(undefined);
+  /** What is measured of one state says nothing of another. */
+  protected readonly medicion = linkedSignal<EstadoArticulo | undefined, number | null>({
+    source: this.estado,
+    computation: () => null,
+  });
+
+  /** The production that was found last. */
+  protected readonly taken = signal<ProductionInState | undefined>(undefined);
+  /** The same while its lot is the one that stands there. */
+  protected readonly now = computed(() => {
+    const taken = this.taken();
+    return taken?.lote === this.lote().trim() ? taken : undefined;
+  });
+  protected readonly available = computed(() => availableOf(this.now() ?? {}));
+  protected readonly origin = computed(() => {
+    const name = this.now()?.name_restaurante_produccion;
+    return name === this.users.desc_restaurante ? undefined : name;
+  });
+  /** What it is in already is nothing to choose. */
+  protected readonly choices = computed(() =>
+    this.estados().filter((estado) => !isState(estado, this.now()?.estado_articulo)),
+  );
+
+  protected readonly asksMeasurement = asksMeasurement;
+  protected readonly showNumericKeyboard = this.settings.value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
+  private isSending = false;
+
+  ngOnInit(): void {
+    const production = this.production();
+    if (production) this.take(production);
+  }
+
+  protected readonly tidyQuantity = (typed: string): string => String(numberOrZero(typed));
+  /** Labels are whole, and there is one at least. */
+  protected readonly tidyLabels = (typed: string): string => String(labelCount(Number(typed)));
+
+  protected readonly findLot = oneAtATime(async () => {
+    if (this.lote().trim()) await this.takeTyped();
+  });
+
+  protected readonly getLastProductions = oneAtATime(async () => {
+    const lote = this.lote().trim();
+    const productions = await this.overlays.loading('LOOKING_BY_LOT', () =>
+      this.requests.ultimas(this.goods(), lote),
+    );
+    const chosen = await this.overlays.open(PickerPopover, { productions, lote });
+    const production = productions.find((one) => one === chosen);
+    if (!production) return;
+    const found = await this.overlays.loading('LOADING_DATA', () =>
+      this.requests.inState(this.goods(), production, this.estados()),
+    );
+    this.take(found);
+  });
+
+  /** More than there is becomes nothing, which the person confirms having read. */
+  protected readonly validateParcialQty = oneAtATime(async () => {
+    if (!this.isTooMuch()) return;
+    const available = [formatTyped(this.available()), this.article().desc_umb].filter(Boolean).join(' ');
+    await this.overlays.tell(this.texts.get('NO_MORE_QUANTITY_THAN_STOCK') + available, 'Vale');
+    this.cantidad.set(0);
+  });
+
+  protected readonly saveStatus = oneAtATime(async () => {
+    const isTyped = !!this.lote().trim() && !this.now();
+    if (isTyped && !(await this.takeTyped())) return;
+    if (this.isTooMuch()) return this.validateParcialQty();
+    const change: StatusChange = {
+      lote: this.lote().trim(),
+      estado: this.estado(),
+      cantidad: this.cantidad(),
+      medicion: this.medicion(),
+      etiquetas: labelCount(this.etiquetas()),
+    };
+    const problem = problemOf(change, !!this.settings.value(SETTING.FORCE_QUANTITY_STATUS_CHANGE));
+    if (problem) this.refuse(problem);
+    else await this.send(change);
+  });
+
+  hasWork(): boolean {
+    const isLotTyped = !!this.lote().trim() && !this.now();
+    return isLotTyped || this.cantidad() > 0 || this.medicion() !== null || labelCount(this.etiquetas()) > 1;
+  }
+
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
+
+  /** Covers the screen until the dialog has gone: the next label that is read waits for that. */
+  private async send(change: StatusChange): Promise<void> {
+    this.isSending = true;
+    try {
+      await this.overlays.loading('PRINTING_LABEL_S', async () => {
+        const wanted = { ...this.goods(), nombre: this.article().desc_corta, change };
+        if (await this.changes.make(wanted)) await this.close();
+      });
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  private async takeTyped(): Promise<boolean> {
+    const found = await this.overlays.loading('GETTING_PRODUCTION_DATA', () =>
+      this.requests.ultimaDeLote(this.goods(), this.lote().trim(), this.estados()),
+    );
+    return this.take(found);
+  }
+
+  /** False when it is in no state. */
+  private take(production: ProductionInState): boolean {
+    this.taken.set(production);
+    this.lote.set(production.lote);
+    void this.validateParcialQty();
+    const estado = this.estado();
+    const isThere = !!estado && isState(estado, production.estado_articulo);
+    if (isThere || !isInState(production)) this.estado.set(undefined);
+    if (isInState(production)) return true;
+    this.helper.displayToast('E:PRODUCTION_STATUS_0');
+    return false;
+  }
+
+  private isTooMuch(): boolean {
+    return !!this.now() && this.cantidad() > this.available();
+  }
+
+  private refuse({ words, field }: ChangeProblem): void {
+    this.helper.playBeep();
+    this.helper.displayToast(words);
+    if (!field) return;
+    const focus = () => this.dialog.querySelector<HTMLElement>(`.${field} input`)?.focus();
+    afterNextRender(focus, { injector: this.injector }); // the field may have come with the lot
+  }
+}

@@ -1,0 +1,75 @@
+import { Component, inject } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
+import { filter, firstValueFrom } from 'rxjs';
+
+import { ArticleFinder } from '../../../components/article-finder/article-finder';
+import { articleCode } from '../../../domain/article-name';
+import { ArticuloEtiquetado } from '../../../models/articulo';
+import { ArticleService } from '../../../services/article.service';
+import { HelperService } from '../../../services/helper.service';
+import { newest } from '../../../services/newest';
+import { Overlays } from '../../../services/overlays';
+import { UserService } from '../../../services/user.service';
+import { WarehousesService } from '../../../services/warehouses.service';
+import { StatusChangeModalPage } from './status-change.modal';
+import { ChangedArticle, StatusChangeService } from './status-change.service';
+
+/** What has been produced goes over to another state: its label is read, its lot typed or its article tapped. */
+@Component({
+  selector: 'app-status-change',
+  imports: [ArticleFinder],
+  template: `
+    <app-article-finder
+      title="STATUS-CHANGE"
+      [searches]="false"
+      [readsOn]="true"
+      (barcode)="readBarcode($event)"
+      (articleSelect)="articleSelected($event)"
+    />
+  `,
+})
+export default class StatusChangePage {
+  private readonly articles = inject(ArticleService);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly requests = inject(StatusChangeService);
+  private readonly users = inject(UserService);
+  private readonly warehouses = inject(WarehousesService);
+
+  /** Of what is chosen or read while something is still being looked up, the latest counts. */
+  private readonly begin = newest();
+  private readonly isFree = toObservable(this.overlays.underWay).pipe(filter((works) => !works.length));
+
+  protected async readBarcode(code: string): Promise<void> {
+    const isNewest = this.begin();
+    // Whoever has tapped accept reads the next label while the change is still being sent.
+    await firstValueFrom(this.isFree, { defaultValue: undefined });
+    if (!isNewest()) return;
+    const article = await this.overlays.loading('', () => this.articles.buscarEtiqueta(code));
+    if (!isNewest()) return;
+    if (await this.overlays.giveWay()) return this.articleSelected(article);
+    this.helper.playBeep();
+    this.helper.displayToast('E:FINISH_FIRST');
+  }
+
+  protected async articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
+    if (!article) return;
+    const isNewest = this.begin();
+    const found = await this.overlays.loading('LOADING_DATA', () => this.load(article));
+    if (isNewest()) await this.overlays.open(StatusChangeModalPage, found);
+  }
+
+  private async load(article: ArticuloEtiquetado) {
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const articulo = articleCode(article);
+    const [almacen, estados] = await Promise.all([
+      this.warehouses.getCodigoAlmacen(restaurante),
+      this.articles.getEstados(articulo, 'status-change'),
+    ]);
+    const goods: ChangedArticle = { empresa, restaurante, almacen, articulo };
+    const production = article.lote
+      ? await this.requests.ultimaDeLote(goods, article.lote, estados)
+      : undefined;
+    return { article, goods, estados, production };
+  }
+}
