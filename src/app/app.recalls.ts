@@ -16,4 +16,5 @@ export const APP_RECALLS: Recalls = {
   'status-change': async () =>
     (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
+  waste: async () => (await import('./services/unproven-changes')).UnprovenChanges,
 };

@@ -42,6 +42,7 @@ export interface Zona {
 }
 
 export interface TipoMerma {
+  empresa?: string;
   codigo: string;
   nombre?: string;
 }

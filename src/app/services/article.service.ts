@@ -65,11 +65,11 @@ export class ArticleService {
 
   /**
    * The article of a code, with the lot and the weight when a label of a production carries it. `query` asks for more of
-   * it than its names.
+   * it than its names and unit.
    */
   buscarEtiqueta(code: string, query?: QueryParams): Promise<ArticuloEtiquetado> {
     return this.codigoEan([this.users.empresa_default, code], {
-      atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga',
+      atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga, unidad_medida_base',
       ...query,
     });
   }

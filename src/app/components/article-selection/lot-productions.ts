@@ -11,7 +11,7 @@ import { UserService } from '../../services/user.service';
 
 const ATRIBUTOS =
   'desc_corta, desc_front, codigo, lleva_etiqueta_peso, tipo_etiqueta_produccion, ' +
-  'produccion_etiquetas_adicionales, desc_larga, unid_caja';
+  'produccion_etiquetas_adicionales, desc_larga, unid_caja, unidad_medida_base';
 
 /** At least one. */
 export type ProductionsOfLot = [Produccion, ...Produccion[]];

@@ -1,0 +1,115 @@
+import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { FormField } from '../../../components/form-field';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { OptionList } from '../../../components/option-list';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { articleCode } from '../../../domain/article-name';
+import { formatQuantity } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { ArticuloEtiquetado } from '../../../models/articulo';
+import { TipoMerma } from '../../../models/centro';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { UnprovenChanges } from '../../../services/unproven-changes';
+import { UserService } from '../../../services/user.service';
+import { WarehousesService } from '../../../services/warehouses.service';
+import { MermasService } from './mermas.service';
+
+/** How much of an article was thrown away, and why. Closes with what has been recorded, as people know it. */
+@Component({
+  selector: 'app-mermas-input',
+  imports: [FormField, IonButton, IonContent, IonFooter, KeyboardComponent, OptionList, PageHeader, TextPipe],
+  templateUrl: './mermas-input.page.html',
+  styleUrl: '../../../components/line-sheet.scss',
+})
+export class MermasInputPage extends Dialog<string> implements HoldsWork {
+  static readonly frame: DialogFrame = { label: 'WASTE_INPUT', cssClass: 'modal-fullscreen80' };
+
+  private readonly changes = inject(UnprovenChanges);
+  private readonly helper = inject(HelperService);
+  private readonly mermas = inject(MermasService);
+  private readonly overlays = inject(Overlays);
+  private readonly users = inject(UserService);
+  private readonly warehouses = inject(WarehousesService);
+
+  readonly article = input.required<ArticuloEtiquetado>();
+  readonly wasteTypes = input.required<readonly TipoMerma[]>();
+
+  protected readonly code = computed(() => articleCode(this.article()));
+  /** The name of the article's base unit. */
+  protected readonly umb = computed(() =>
+    this.helper.getUnidadMedidaBase(this.article().unidad_medida_base ?? ''),
+  );
+  protected readonly quantity = signal<number | null>(null);
+  protected readonly reason = signal('');
+  protected readonly wasteType = linkedSignal<TipoMerma | undefined>(() => {
+    const [first, ...others] = this.wasteTypes();
+    return others.length ? undefined : first;
+  });
+
+  /** Nobody is told what is missing before they have accepted. */
+  protected readonly isChecked = signal(false);
+  protected readonly lacksQuantity = computed(() => !(Number(this.quantity()) > 0));
+
+  private readonly quantityField = viewChild.required(FormField);
+  private isSending = false;
+
+  ionViewDidEnter(): void {
+    if (!this.isFieldChosen()) this.quantityField().focus();
+  }
+
+  protected readonly save = oneAtATime(async () => {
+    this.isChecked.set(true);
+    const type = this.wasteType();
+    if (this.lacksQuantity()) return this.quantityField().focus();
+    if (!type) return;
+    this.isSending = true;
+    try {
+      const recorded = await this.record(Number(this.quantity()), type);
+      if (recorded) await this.close(recorded);
+    } finally {
+      this.isSending = false;
+    }
+  });
+
+  hasWork(): boolean {
+    return !this.lacksQuantity() || !!this.reason().trim();
+  }
+
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
+
+  private async record(cantidad: number, type: TipoMerma): Promise<string | undefined> {
+    const { desc_corta, lote = '' } = this.article();
+    const almacen = await this.overlays.loading('SENDING_TO_API', () =>
+      this.warehouses.getCodigoAlmacen(this.users.restaurante_default),
+    );
+    const goods = [desc_corta, lote, `${formatQuantity(cantidad)} ${this.umb()}`];
+    const what = goods.filter(Boolean).join(' · ');
+    return this.changes.send({
+      kind: 'waste',
+      name: this.code(),
+      what,
+      perhaps: 'E:WASTE_PERHAPS_RECORDED',
+      send: async () => {
+        await this.mermas.registrar({
+          almacen,
+          articulo: this.code(),
+          lote,
+          cantidad,
+          tipo_merma: type.codigo,
+          motivo: this.reason().trim(),
+        });
+        return what;
+      },
+    });
+  }
+}

@@ -1,0 +1,68 @@
+import { Component, DestroyRef, inject } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
+
+import { ArticleFinder } from '../../../components/article-finder/article-finder';
+import { ArticleSelectionNewComponent } from '../../../components/article-selection-new/article-selection-new.component';
+import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { WorkPlace } from '../../../components/work-place';
+import { listOf } from '../../../domain/list';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { ArticuloEtiquetado } from '../../../models/articulo';
+import { TipoMerma } from '../../../models/centro';
+import { SETTING } from '../../../models/settings';
+import { ArticleService } from '../../../services/article.service';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { UserService } from '../../../services/user.service';
+import { MermasInputPage } from './mermas-input.page';
+
+/** Records what was thrown away, one article after the other. */
+@Component({
+  selector: 'app-mermas',
+  imports: [
+    ArticleFinder,
+    ArticleSelectionNewComponent,
+    BarcodeReaderComponent,
+    IonContent,
+    PageHeader,
+    TextPipe,
+    WorkPlace,
+  ],
+  templateUrl: './mermas.page.html',
+  styleUrl: './mermas.page.scss',
+})
+export default class MermasPage {
+  private readonly articles = inject(ArticleService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
+
+  protected readonly wasteTypes = listOf<TipoMerma>(this.settings.value(SETTING.WASTE_TYPES)).filter(
+    ({ empresa }) => empresa === this.users.empresa_default,
+  );
+  protected readonly tipo_pantalla_mermas_familias = this.settings.value(SETTING.MERMAS_SCREEN_TYPE_FAMILIES);
+
+  protected async readBarcode(code: string): Promise<void> {
+    if (this.overlays.depth() || this.overlays.underWay().length) return; // that comes first
+    await this.enter(() => this.overlays.loading('', () => this.articles.buscarEtiqueta(code)));
+  }
+
+  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
+    return this.enter(() => Promise.resolve(article));
+  }
+
+  /** From the choice to the end of its dialog: what is chosen or read meanwhile is passed over. */
+  private readonly enter = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
+    const article = await choose();
+    if (!article || this.destroyed.destroyed) return;
+    const recorded = await this.overlays.open(MermasInputPage, { article, wasteTypes: this.wasteTypes });
+    if (recorded) this.helper.displayToast(`${this.texts.get('WASTE_RECORDED')}\n${recorded}`, DONE);
+  });
+}

@@ -1,0 +1,35 @@
+import { inject, Injectable } from '@angular/core';
+
+import { segment } from '../../../domain/path';
+import { ApiService } from '../../../services/api.service';
+import { CurrentUser } from '../../../services/current-user';
+import { UserService } from '../../../services/user.service';
+
+/** Something that was thrown away. */
+export interface Merma {
+  almacen: string;
+  articulo: string;
+  /** "" when nobody knows it. */
+  lote: string;
+  /** In the article's base unit. */
+  cantidad: number;
+  /** Code of its waste type. */
+  tipo_merma: string;
+  motivo: string;
+}
+
+/** The waste of the centre in which the user works. */
+@Injectable({ providedIn: 'root' })
+export class MermasService {
+  private readonly api = inject(ApiService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly users = inject(UserService);
+
+  /** Takes it from the stock. What is sent twice is taken twice. */
+  async registrar(merma: Merma): Promise<void> {
+    const { empresa_default, restaurante_default } = this.users;
+    const codes = [empresa_default, restaurante_default].map(segment).join('/');
+    const usuario = this.currentUser.user().nombre;
+    await this.api.post(`api/ElementoGestion/Merma/${codes}`, { ...merma, usuario });
+  }
+}
