@@ -22,6 +22,7 @@ import { LogService } from './services/log.service';
 import { Messages } from './services/messages';
 import { Overlays } from './services/overlays';
 import { StartUp } from './services/start-up';
+import { Texts } from './services/texts';
 import { ZebraPrintService } from './services/zebra-print.service';
 
 /** The frame: every page appears in its outlet. */
@@ -87,6 +88,7 @@ export class AppComponent {
     const log = inject(LogService);
     const messages = inject(Messages);
     const ownStep = inject(OwnStep);
+    const texts = inject(Texts);
     let isBack = false; // the browser's
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
@@ -112,7 +114,13 @@ export class AppComponent {
     // Before anything is asked, and before the connection may go.
     timer(3000)
       .pipe(
-        mergeMap(() => merge(fetched(this.overlays.loadQuestions), fetched(keepIcons))),
+        mergeMap(() =>
+          merge(
+            fetched(this.overlays.loadQuestions),
+            fetched(keepIcons),
+            fetched(() => texts.loadAll()),
+          ),
+        ),
         takeUntilDestroyed(),
       )
       .subscribe();

@@ -20,7 +20,7 @@ import { apiErrorInterceptor } from './app.interceptor';
 import { ExactLocation } from './app.location';
 import { provideKit } from './app.kit';
 import { startOfflineWorker } from './app.offline';
-import { APP_RECALLS } from './app.recalls';
+import { recallsWithTexts } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
@@ -53,7 +53,7 @@ export const appConfig: ApplicationConfig = {
     { provide: Location, useClass: ExactLocation },
     provideAppInitializer(startOfflineWorker),
     providePlatform(currentHost()),
-    { provide: RECALLS, useValue: APP_RECALLS },
+    { provide: RECALLS, useFactory: recallsWithTexts },
     provideAppInitializer(() => startApp()),
   ],
 };

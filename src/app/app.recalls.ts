@@ -1,7 +1,10 @@
+import { inject } from '@angular/core';
+
 import { Recalls } from './services/send-once';
+import { Texts } from './services/texts';
 
 /** Who tells people how a change ended that nobody has seen the end of, by its kind. */
-export const APP_RECALLS: Recalls = {
+const APP_RECALLS: Recalls = {
   count: async () => (await import('./pages/inventarios/counts/online-counts')).OnlineCounts,
   detail: async () => (await import('./pages/produccion/production-details')).ProductionDetails,
   incidents: async () =>
@@ -18,3 +21,11 @@ export const APP_RECALLS: Recalls = {
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
   waste: async () => (await import('./services/unproven-changes')).UnprovenChanges,
 };
+
+/** With the texts that they need: the start brings only its own. */
+export function recallsWithTexts(): Recalls {
+  const texts = inject(Texts);
+  return Object.fromEntries(
+    Object.entries(APP_RECALLS).map(([kind, recall]) => [kind, () => texts.loadAll().then(recall)]),
+  );
+}

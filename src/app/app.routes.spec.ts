@@ -32,7 +32,7 @@ it.each(tiles)('who holds %s alone gets to %s', async (code, address) => {
       provideRouter(APP_ROUTES.map(withBarePage)),
       { provide: CurrentUser, useValue: user },
       { provide: ErrorHandler, useValue: { handleError: () => undefined } }, // it tells of a refusal
-      { provide: Texts, useValue: { get: (key: string) => key } },
+      { provide: Texts, useValue: { get: (key: string) => key, loadAll: () => Promise.resolve() } },
     ],
   });
   expect(await TestBed.inject(Router).navigateByUrl(address)).toBe(true);

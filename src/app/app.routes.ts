@@ -1,3 +1,4 @@
+import { inject } from '@angular/core';
 import { CanActivateFn, Route, Routes } from '@angular/router';
 
 import { authGuard, mayLeave } from './app.guard';
@@ -8,6 +9,7 @@ import { MOVIMIENTOS_ROUTES } from './pages/movimientos/movimientos.routes';
 import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
 import { PEDIDOS_VENTA_ROUTES } from './pages/pedidos-venta/pedidos-venta.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
+import { Texts } from './services/texts';
 
 /** What leads through the choice of an employee. */
 const WITH_EMPLOYEE = [
@@ -25,6 +27,12 @@ const WITH_EMPLOYEE = [
 
 const employeeSelection = () => import('./pages/menu/employee-selection/employee-selection.page');
 const userSelection = () => import('./pages/menu/user-selection/user-selection.page');
+
+/** The texts of a subsystem come after those of the start: see `Texts.loadAll`. */
+const withAllTexts = (route: Route): Route => ({
+  ...route,
+  resolve: { ...route.resolve, texts: () => inject(Texts).loadAll() },
+});
 
 /** Every page by its address. The menu shows a tile once the page that it opens stands here. */
 const PAGES: Routes = [
@@ -58,12 +66,14 @@ const PAGES: Routes = [
     }),
   ),
 
-  ...ETIQUETAS_ROUTES,
-  ...INVENTARIOS_ROUTES,
-  ...MOVIMIENTOS_ROUTES,
-  ...PEDIDOS_COMPRA_ROUTES,
-  ...PEDIDOS_VENTA_ROUTES,
-  ...PRODUCCION_ROUTES,
+  ...[
+    ...ETIQUETAS_ROUTES,
+    ...INVENTARIOS_ROUTES,
+    ...MOVIMIENTOS_ROUTES,
+    ...PEDIDOS_COMPRA_ROUTES,
+    ...PEDIDOS_VENTA_ROUTES,
+    ...PRODUCCION_ROUTES,
+  ].map(withAllTexts),
 
   // Scales
   {

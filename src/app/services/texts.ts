@@ -1,8 +1,10 @@
 import { HttpClient } from '@angular/common/http';
-import { inject, Injectable, signal } from '@angular/core';
+import { inject, Injectable, isDevMode, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 
+import { inTurn } from '../domain/in-turn';
 import { TextKey, Words } from '../models/texts';
+import { toApiError } from './api-error';
 import { failureWords } from './failure-words';
 
 /** The texts of the screen language. A library for this would take 4 kB of the first screen. */
@@ -12,6 +14,11 @@ export class Texts {
 
   /** Templates follow a change of language. */
   private readonly texts = signal<Partial<Record<string, string>>>({});
+
+  private readonly inTurn = inTurn();
+  private language?: string;
+  /** Not in a built app at first: scripts/texts.ts gathers the texts that its start needs. */
+  private isWhole = isDevMode();
 
   get(key: TextKey, params: Record<string, unknown> = {}): string {
     const text = this.texts()[key];
@@ -26,11 +33,28 @@ export class Texts {
   }
 
   /** Changes the screen language; without the texts of the new one the present one stays. */
-  async use(language: string): Promise<void> {
-    const file = this.http.get<Record<string, string>>(`./assets/i18n/${language}.json`);
-    const texts = await firstValueFrom(file).catch(() => undefined);
-    if (!texts) return;
-    this.texts.set(texts);
+  use(language: string): Promise<void> {
+    return this.inTurn(async () => {
+      if (language !== this.language) await this.load(language, this.isWhole).catch(() => undefined);
+    });
+  }
+
+  /** The start brings only some: what belongs to a subsystem waits for the rest. */
+  loadAll(): Promise<void> {
+    return this.inTurn(async () => {
+      if (!this.isWhole) await this.load(this.language ?? 'es', true);
+    });
+  }
+
+  private async load(language: string, isWhole: boolean): Promise<void> {
+    const file = `./assets/i18n/${language}${isWhole ? '' : '.start'}.json`;
+    try {
+      this.texts.set(await firstValueFrom(this.http.get<Record<string, string>>(file)));
+    } catch (failure) {
+      throw toApiError(failure, this);
+    }
+    this.language = language;
+    this.isWhole = isWhole;
     document.documentElement.lang = language;
   }
 }
