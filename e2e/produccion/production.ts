@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 
+import { day } from '../../backoffice/data/dates.ts';
 import { lotCode, type LabelledLot } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import type { App } from '../app.ts';
@@ -14,9 +15,11 @@ export const ingredient = (page: Page, name: string) =>
 
 export const articleOf = ({ data }: BackOffice, code: string) =>
   data.articles.find(({ codigo }) => codigo === code)!;
-/** The productions of an article that have been started. */
+/** The productions of an article that have been started today. */
 export const productionsOf = ({ data }: BackOffice, articulo: string) =>
-  data.productions.filter((one) => one.articulo === articulo && one.pendiente_iniciar === 'N');
+  data.productions.filter(
+    (one) => one.articulo === articulo && one.pendiente_iniciar === 'N' && one.fecha === day(),
+  );
 
 /** The ingredients page, with the records that a choice gives it. */
 export async function openIngredients(app: App, records: Record<string, unknown>): Promise<void> {
