@@ -16,14 +16,12 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { AmountEntry } from '../../../components/amount-entry';
 import { Choice } from '../../../components/choice';
-import { ClearButton } from '../../../components/clear-button';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { LotField } from '../../../components/lot-field';
 import { PageHeader } from '../../../components/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
-import { SelectAll } from '../../../components/select-all';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { WorkPlace } from '../../../components/work-place';
 import { asksMeasurement } from '../../../domain/article-state';
 import { formatTyped } from '../../../domain/formats';
@@ -57,17 +55,15 @@ import { StatusChanges } from './status-changes';
   imports: [
     AmountEntry,
     Choice,
-    ClearButton,
     Icon,
     IonButton,
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LotField,
     PageHeader,
     QuantityFormatPipe,
-    SelectAll,
     TextPipe,
-    Typing,
     WorkPlace,
   ],
   templateUrl: './status-change.modal.html',
@@ -122,7 +118,6 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   );
 
   protected readonly asksMeasurement = asksMeasurement;
-  protected readonly showNumericKeyboard = this.settings.value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
   private isSending = false;
 
   ngOnInit(): void {

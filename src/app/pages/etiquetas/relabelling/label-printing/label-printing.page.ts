@@ -2,7 +2,6 @@ import {
   Component,
   computed,
   DestroyRef,
-  ElementRef,
   inject,
   input,
   linkedSignal,
@@ -14,17 +13,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { AskedFields } from '../../../../components/asked-fields';
-import { ClearButton } from '../../../../components/clear-button';
 import { DateField } from '../../../../components/date-field/date-field';
 import { FormField } from '../../../../components/form-field';
-import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { LotField } from '../../../../components/lot-field';
 import { OptionList } from '../../../../components/option-list';
 import { PageHeader } from '../../../../components/page-header';
-import { SelectAll } from '../../../../components/select-all';
 import { SelectField } from '../../../../components/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { articleCode, articleName } from '../../../../domain/article-name';
 import { KG } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -56,20 +52,17 @@ const BOX = { codigo: 'C', nombre: 'Caja' };
 @Component({
   selector: 'app-label-printing',
   imports: [
-    ClearButton,
     DateField,
     FormField,
-    Icon,
     IonButton,
     IonContent,
     IonFooter,
     KeyboardComponent,
+    LotField,
     OptionList,
     PageHeader,
-    SelectAll,
     SelectField,
     TextPipe,
-    Typing,
   ],
   templateUrl: './label-printing.page.html',
   styleUrls: ['../../../../components/line-sheet.scss', './label-printing.page.scss'],
@@ -94,7 +87,6 @@ export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, '
   protected readonly HINT = HINT;
   protected readonly KG = KG;
   protected readonly KINDS = [PIECE, BOX];
-  protected readonly showNumericKeyboard = this.settings.value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
   /** "1" asks for days, "2" for a date, anything else for neither. */
   protected readonly expiryMode =
     this.settings.value(SETTING.SHOW_EXPIRATION_DAYS_RELABELLING) &&
@@ -133,7 +125,7 @@ export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, '
   protected readonly isRefused = computed(() => !isCount(this.num_etiquetas()));
 
   protected readonly asked = new AskedFields();
-  private readonly lotField = viewChild<ElementRef<HTMLElement>>('field');
+  private readonly lotField = viewChild(LotField);
   private readonly copies = viewChild.required<FormField>('copies');
   private isSending = false;
 
@@ -169,7 +161,7 @@ export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, '
     const lote = this.lote().trim();
     if (!lote) {
       this.helper.playBeep();
-      this.lotField()?.nativeElement.focus();
+      this.lotField()?.focus();
       return this.helper.displayToast('E:LOT_NUMBER_MANDATORY');
     }
     if (this.isRefused()) return this.copies().focus();
