@@ -1,13 +1,12 @@
-import { Component, DestroyRef, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { knowsCode } from '../../../modal/password/knows-code';
-import { ArticuloEtiquetado } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
-import { ArticleService } from '../../../services/article.service';
+import { chosenArticle } from '../../../services/chosen-article';
 import { HelperService } from '../../../services/helper.service';
 import { LabelDefinitionsService } from '../../../services/label-definitions.service';
 import { Overlays } from '../../../services/overlays';
@@ -25,15 +24,13 @@ import { ATRIBUTOS, checkLabels } from './reprint';
       [isOpen]="isOpen()"
       [visual]="visual"
       (visualChange)="enter()"
-      (barcode)="readBarcode($event)"
-      (articleSelect)="articleSelected($event)"
+      (barcode)="article.read($event)"
+      (articleSelect)="article.choose($event)"
     />
   `,
 })
 export default class RelabellingPage {
-  private readonly articleService = inject(ArticleService);
   private readonly definitions = inject(LabelDefinitionsService);
-  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -56,22 +53,9 @@ export default class RelabellingPage {
     else await this.nav.navigateRoot('/menu');
   });
 
-  protected readBarcode(code: string): Promise<void> {
-    return this.relabel(() =>
-      this.overlays.loading('', () => this.articleService.buscarEtiqueta(code, ATRIBUTOS)),
-    );
-  }
-
-  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
-    return this.relabel(() => Promise.resolve(article));
-  }
-
-  /** From the choice to the labels: what is chosen or read meanwhile is passed over. */
-  private readonly relabel = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
-    const article = await choose();
-    if (!article || this.destroyed.destroyed) return;
+  protected readonly article = chosenArticle(async (article) => {
     const labels = checkLabels(article, this.definitions.printedLabels(article));
     const isPrinted = await this.overlays.open(LabelPrintingPage, { article, labels });
     if (isPrinted) this.helper.displayToast('PRINTING_LABELS', { color: 'secondary', duration: 4000 });
-  });
+  }, ATRIBUTOS);
 }

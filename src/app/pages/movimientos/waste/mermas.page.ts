@@ -1,4 +1,4 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
@@ -8,11 +8,9 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { WorkPlace } from '../../../components/work-place';
 import { listOf } from '../../../domain/list';
-import { oneAtATime } from '../../../domain/one-at-a-time';
-import { ArticuloEtiquetado } from '../../../models/articulo';
 import { TipoMerma } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { ArticleService } from '../../../services/article.service';
+import { chosenArticle } from '../../../services/chosen-article';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -36,8 +34,6 @@ import { MermasInputPage } from './mermas-input.page';
   styleUrl: './mermas.page.scss',
 })
 export default class MermasPage {
-  private readonly articles = inject(ArticleService);
-  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
@@ -49,20 +45,13 @@ export default class MermasPage {
   );
   protected readonly tipo_pantalla_mermas_familias = this.settings.value(SETTING.MERMAS_SCREEN_TYPE_FAMILIES);
 
-  protected async readBarcode(code: string): Promise<void> {
-    if (this.overlays.depth() || this.overlays.underWay().length) return; // that comes first
-    await this.enter(() => this.overlays.loading('', () => this.articles.buscarEtiqueta(code)));
-  }
-
-  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
-    return this.enter(() => Promise.resolve(article));
-  }
-
-  /** From the choice to the end of its dialog: what is chosen or read meanwhile is passed over. */
-  private readonly enter = oneAtATime(async (choose: () => Promise<ArticuloEtiquetado | false>) => {
-    const article = await choose();
-    if (!article || this.destroyed.destroyed) return;
+  protected readonly article = chosenArticle(async (article) => {
     const recorded = await this.overlays.open(MermasInputPage, { article, wasteTypes: this.wasteTypes });
     if (recorded) this.helper.displayToast(`${this.texts.get('WASTE_RECORDED')}\n${recorded}`, DONE);
   });
+
+  protected async readBarcode(code: string): Promise<void> {
+    if (this.overlays.depth() || this.overlays.underWay().length) return; // that comes first
+    await this.article.read(code);
+  }
 }

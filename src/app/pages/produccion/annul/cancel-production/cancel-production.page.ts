@@ -1,15 +1,13 @@
-import { Component, DestroyRef, inject } from '@angular/core';
+import { Component, inject } from '@angular/core';
 
 import { ArticleFinder } from '../../../../components/article-finder/article-finder';
 import { articleCode } from '../../../../domain/article-name';
 import { formatWeight } from '../../../../domain/formats';
-import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { quoted } from '../../../../domain/path';
 import { isLive, keyOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { ArticuloEtiquetado } from '../../../../models/articulo';
-import { TextKey } from '../../../../models/texts';
-import { ArticleService } from '../../../../services/article.service';
+import { chosenArticle } from '../../../../services/chosen-article';
 import { DONE, HelperService } from '../../../../services/helper.service';
 import { Overlays } from '../../../../services/overlays';
 import { SendOnce } from '../../../../services/send-once';
@@ -24,14 +22,12 @@ import { SetLotWeightPage } from '../set-lot-weight/set-lot-weight.page';
   template: `
     <app-article-finder
       title="CANCEL_PRODUCTION"
-      (barcode)="readBarcode($event)"
-      (articleSelect)="articleSelected($event)"
+      (barcode)="article.read($event)"
+      (articleSelect)="article.choose($event)"
     />
   `,
 })
 export default class CancelProductionPage {
-  private readonly articleService = inject(ArticleService);
-  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
@@ -41,33 +37,21 @@ export default class CancelProductionPage {
   /** Labels that have been annulled here. */
   private readonly annulled = new Set<string>();
 
-  protected readBarcode(code: string): Promise<void> {
-    return this.annul(() => this.overlays.loading('', () => this.articleService.buscarEtiqueta(code)));
-  }
-
-  protected articleSelected(article: ArticuloEtiquetado | false): Promise<void> {
-    return this.annul(() => Promise.resolve(article), 'ASK_CANCEL_LABEL');
-  }
-
-  /** From the choice to the end of the work: what is chosen or read meanwhile is passed over. */
-  private readonly annul = oneAtATime(
-    async (choose: () => Promise<ArticuloEtiquetado | false>, question?: TextKey) => {
-      const article = await choose();
-      if (!article || this.destroyed.destroyed) return;
-      const label = { ...article };
-      const isNamed = await (label.lote ? this.isMeant(label, question) : this.setLotWeight(label));
-      if (isNamed) await this.cancelProduction(label);
-    },
-  );
+  protected readonly article = chosenArticle(async (article, isRead) => {
+    const label = { ...article };
+    const isNamed = await (label.lote ? this.isMeant(label, isRead) : this.setLotWeight(label));
+    if (isNamed) await this.cancelProduction(label);
+  });
 
   /**
    * A label that is read lies in the hand; one of a lot that was typed does not. The same code is easily read twice, and
    * the second time would annul the next label that says the same.
    */
-  private async isMeant(label: ArticuloEtiquetado, question?: TextKey): Promise<boolean> {
-    const asked = this.annulled.has(nameOf(label)) ? 'ASK_CANCEL_LABEL_AGAIN' : question;
-    if (!asked) return true;
-    return this.overlays.confirm({ message: asked, no: 'NO', loses: shown(label) });
+  private async isMeant(label: ArticuloEtiquetado, isRead: boolean): Promise<boolean> {
+    const isAgain = this.annulled.has(nameOf(label));
+    if (isRead && !isAgain) return true;
+    const message = isAgain ? 'ASK_CANCEL_LABEL_AGAIN' : 'ASK_CANCEL_LABEL';
+    return this.overlays.confirm({ message, no: 'NO', loses: shown(label) });
   }
 
   /** Writes what is typed into the label. */
