@@ -199,6 +199,7 @@ test('who lacks the code goes back to the menu, and what has no label is not ask
   office.data.articles.find(({ codigo }) => codigo === MEATBALLS)!.tipo_etiqueta_produccion = '0';
   await app.restart();
   await page.getByRole('button', { name: 'Reetiquetar' }).click();
+  await expect(article(page, 'Albóndigas en salsa')).toBeVisible();
   await scanLabel(page, MEATBALLS, 'L1', 1, 1);
   await expect(told(page, 'No está definida la etiqueta de producción del artículo')).toBeVisible();
   await expect(dialog(page)).toHaveCount(0);
