@@ -134,6 +134,21 @@ test('the next label takes the place of what nobody has begun', async ({ app, of
   expect(moved(office)).toBe(4);
 });
 
+test('who waits no longer for a lot has changed nothing', async ({ app, office, page }) => {
+  office.data.parameters['tov_zantivo_cambio_estado_obligar_cantidad'] = 'N';
+  await openPage(app, page);
+  await page.keyboard.type(`${articleEan(CANNELLONI)}\n`);
+  await lot(page).fill(production(office, FRESH).lote);
+  await state(page, 'Descongelado').click();
+  const comeIn = office.holdBack(/Produccion\/all$/);
+  await accept(page).click();
+  await page.goBack();
+  await expect(dialog(page)).toHaveCount(0);
+  comeIn();
+  await page.waitForTimeout(500); // nothing happens; that takes its time
+  expect(moved(office)).toBe(4);
+});
+
 test('what is refused stays as it was typed', async ({ app, office, page }) => {
   await openFresh(app, office, page);
   production(office, FRESH).cantidad_modificada_estado = '11'; // somebody else was quicker

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  DestroyRef,
   ElementRef,
   inject,
   Injector,
@@ -73,6 +74,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'STATUS-CHANGE', cssClass: 'modal-fullscreen95' };
 
   private readonly changes = inject(StatusChanges);
+  private readonly destroyed = inject(DestroyRef);
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly helper = inject(HelperService);
   private readonly injector = inject(Injector);
@@ -138,6 +140,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
     const productions = await this.overlays.loading('LOOKING_BY_LOT', () =>
       this.requests.ultimas(this.goods(), lote),
     );
+    if (this.destroyed.destroyed) return;
     const chosen = await this.overlays.open(PickerPopover, { productions, lote });
     const production = productions.find((one) => one === chosen);
     if (!production) return;
@@ -200,8 +203,9 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
     return this.take(found);
   }
 
-  /** False when it is in no state. */
+  /** False when it is in no state, or nobody waits for it any longer. */
   private take(production: ProductionInState): boolean {
+    if (this.destroyed.destroyed) return false;
     this.taken.set(production);
     this.lote.set(production.lote);
     void this.validateParcialQty();
