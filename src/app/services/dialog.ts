@@ -23,14 +23,15 @@ export abstract class Dialog<Result = never> {
   private readonly element = inject(IonModalToken, { optional: true });
   /** Opened by its address: there is nothing to close, but an earlier page to go back to. */
   protected readonly isPage = !this.element;
+  private isSending = false;
 
   constructor() {
     if (!this.element) return;
     const injector = inject(Injector);
     this.element.canDismiss = async (_, role) => {
       const place = this as Partial<HoldsWork>;
-      if (role === IMPATIENCE) return !place.isBeingSent?.();
-      if (role === NEXT_CODE) return this.givesWay() && !place.isBeingSent?.() && !place.hasWork?.();
+      if (role === IMPATIENCE) return !this.isSending;
+      if (role === NEXT_CODE) return this.givesWay() && !this.isSending && !place.hasWork?.();
       return role !== BACK || ((await injector.get(Overlays).mayLeave(place)) && this.closesByBack());
     };
   }
@@ -48,6 +49,20 @@ export abstract class Dialog<Result = never> {
   protected readonly dismiss = oneAtATime(async () => {
     await this.element?.dismiss(undefined, BACK);
   });
+
+  /** For what is sent from here: only its answer says what to do next, and nobody leaves before. */
+  protected async untilSent<T>(send: () => Promise<T>): Promise<T> {
+    this.isSending = true;
+    try {
+      return await send();
+    } finally {
+      this.isSending = false;
+    }
+  }
+
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
 
   /** Whether it goes for what comes of a code that was read for the page beneath. */
   protected givesWay(): boolean {

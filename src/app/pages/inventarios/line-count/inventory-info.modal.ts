@@ -98,7 +98,6 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   /** Tells this time from an earlier one. */
   private readonly opening = Date.now();
   private readonly begin = newest();
-  private isSaving = false;
   /** What somebody has said yes to. */
   private meant?: TextKey;
 
@@ -137,10 +136,6 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     return Object.values(this.entries()).some(Boolean);
   }
 
-  isBeingSent(): boolean {
-    return this.isSaving;
-  }
-
   /** Whoever has read a package has it in their hands: they type how many of it there are. */
   private chooseField(): void {
     const isPackage = packageSize(this.line(), this.code()) > 1;
@@ -176,12 +171,7 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     };
     const save = () => this.lineCounts.save(count, this.opening, this.offline());
     if (this.offline()) return save();
-    this.isSaving = true;
-    try {
-      return await this.overlays.loading('A:SAVING_ORDER_LINE', save);
-    } finally {
-      this.isSaving = false;
-    }
+    return this.untilSent(() => this.overlays.loading('A:SAVING_ORDER_LINE', save));
   }
 
   /** An overcount was taken back twice, or the minus was meant for another line. */

@@ -120,7 +120,6 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   );
 
   protected readonly asksMeasurement = asksMeasurement;
-  private isSending = false;
 
   ngOnInit(): void {
     const production = this.production();
@@ -179,21 +178,14 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
     return isLotTyped || this.cantidad() > 0 || this.medicion() !== null || labelCount(this.etiquetas()) > 1;
   }
 
-  isBeingSent(): boolean {
-    return this.isSending;
-  }
-
   /** Covers the screen until the dialog has gone: the next label that is read waits for that. */
   private async send(change: StatusChange): Promise<void> {
-    this.isSending = true;
-    try {
-      await this.overlays.loading('PRINTING_LABEL_S', async () => {
+    await this.untilSent(() =>
+      this.overlays.loading('PRINTING_LABEL_S', async () => {
         const wanted = { ...this.goods(), nombre: this.article().desc_corta, change };
         if (await this.changes.make(wanted)) await this.close();
-      });
-    } finally {
-      this.isSending = false;
-    }
+      }),
+    );
   }
 
   private async takeTyped(): Promise<boolean> {

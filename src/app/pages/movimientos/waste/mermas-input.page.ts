@@ -59,7 +59,6 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
   protected readonly lacksQuantity = computed(() => !(Number(this.quantity()) > 0));
 
   private readonly quantityField = viewChild.required(FormField);
-  private isSending = false;
 
   ionViewDidEnter(): void {
     if (!this.isFieldChosen()) this.quantityField().focus();
@@ -70,21 +69,14 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
     const type = this.wasteType();
     if (this.lacksQuantity()) return this.quantityField().focus();
     if (!type) return;
-    this.isSending = true;
-    try {
+    await this.untilSent(async () => {
       const recorded = await this.record(Number(this.quantity()), type);
       if (recorded) await this.close(recorded);
-    } finally {
-      this.isSending = false;
-    }
+    });
   });
 
   hasWork(): boolean {
     return !this.lacksQuantity() || !!this.reason().trim();
-  }
-
-  isBeingSent(): boolean {
-    return this.isSending;
   }
 
   private async record(cantidad: number, type: TipoMerma): Promise<string | undefined> {

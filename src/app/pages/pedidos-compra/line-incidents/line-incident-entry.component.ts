@@ -100,20 +100,15 @@ export class LineIncidentEntryComponent extends Dialog<PedidoCompraLinea> implem
     );
   }
 
-  isBeingSent(): boolean {
-    return !!this.overlays.underWay().length;
-  }
-
   /** What was typed stays until the server has it. The same can be sent again after an answer that never came. */
   protected readonly validate = oneAtATime(async () => {
     const { articulo, numped } = this.line();
     const order = this.order();
     const measures = this.measures();
-    await this.overlays.loading('A:SAVING_ORDER_LINE', () =>
-      this.pedidos.guardarIncidenciasLinea(
-        order,
-        { articulo, numped: numped || order.numped },
-        posted(measures),
+    const line = { articulo, numped: numped || order.numped };
+    await this.untilSent(() =>
+      this.overlays.loading('A:SAVING_ORDER_LINE', () =>
+        this.pedidos.guardarIncidenciasLinea(order, line, posted(measures)),
       ),
     );
     await this.close({ ...this.line(), incidencias: withValues(this.line(), measures) });

@@ -66,7 +66,6 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   private readonly missed = new CodesToReadAgain();
   /** Codes that were read and have become nothing yet. */
   private waiting = 0;
-  private isSending = false;
   /** The server may have recorded what was accepted, and the order would know nothing of it. */
   private isUnanswered = false;
 
@@ -117,7 +116,9 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
   });
 
   protected readonly validate = oneAtATime(() =>
-    this.overlays.loading('A:VALIDATING_ORDER', () => this.inTurn(() => this.recordOrderInDB())),
+    this.overlays.loading('A:VALIDATING_ORDER', () =>
+      this.inTurn(() => this.untilSent(() => this.recordOrderInDB())),
+    ),
   );
 
   /** The amounts are totals: after a lost answer the same can be sent again. */
@@ -126,7 +127,6 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     const line = this.linea();
     if (!order || !line) return;
     const articulos_asociados = toSend(this.articles());
-    this.isSending = true;
     try {
       const reply = await this.pedidos.guardarPack(order, line, { articulos_asociados, desbloquea: false });
       this.isUnanswered = !reply;
@@ -139,8 +139,6 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
     } catch (failure) {
       this.isUnanswered ||= isOutage(failure);
       this.helper.displayToast(failure as Error);
-    } finally {
-      this.isSending = false;
     }
   }
 
@@ -151,9 +149,5 @@ export class LineReadCodesLotModalPage extends Dialog implements HoldsWork {
 
   hasWork(): boolean {
     return this.isUnanswered;
-  }
-
-  isBeingSent(): boolean {
-    return this.isSending;
   }
 }

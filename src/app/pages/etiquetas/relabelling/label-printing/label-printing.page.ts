@@ -32,7 +32,6 @@ import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
-import { HoldsWork } from '../../../../services/holds-work';
 import { isRecent, LatestProductions } from '../../../../services/latest-productions';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -68,7 +67,7 @@ const BOX = { codigo: 'C', nombre: 'Caja' };
   styleUrls: ['../../../../components/line-sheet.scss', './label-printing.page.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, print)' },
 })
-export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, 'isBeingSent'> {
+export class LabelPrintingPage extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'LABEL_PRINTING', cssClass: 'modal-fullscreen95' };
 
   private readonly destroyed = inject(DestroyRef);
@@ -127,7 +126,6 @@ export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, '
   protected readonly asked = new AskedFields();
   private readonly lotField = viewChild(LotField);
   private readonly copies = viewChild.required<FormField>('copies');
-  private isSending = false;
 
   protected choose(kind = PIECE): void {
     this.kind.set(kind);
@@ -176,16 +174,9 @@ export class LabelPrintingPage extends Dialog<true> implements Pick<HoldsWork, '
       subproducto: this.subproducto() ?? '',
     };
     const reprint = reprintOf(this.article(), choices, this.settings.value(SETTING.PRINTER));
-    this.isSending = true;
-    try {
-      await this.overlays.loading('PRINTING_LABELS', () => this.etiquetas.reimprimir(lote, reprint));
-    } finally {
-      this.isSending = false;
-    }
+    await this.untilSent(() =>
+      this.overlays.loading('PRINTING_LABELS', () => this.etiquetas.reimprimir(lote, reprint)),
+    );
     await this.close(true);
   });
-
-  isBeingSent(): boolean {
-    return this.isSending;
-  }
 }
