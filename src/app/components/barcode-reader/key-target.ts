@@ -8,3 +8,6 @@ export const isTypedIntoField = (event: KeyboardEvent) => isOn(':read-write', ev
 
 /** Whether Enter presses what has the focus. */
 export const isPressedByEnter = (event: KeyboardEvent) => isOn('a, button, select, summary', event);
+
+/** One of a list of the kit, which takes Enter whoever has prevented it. */
+export const isInList = (event: KeyboardEvent) => isOn('[role="radio"]', event);

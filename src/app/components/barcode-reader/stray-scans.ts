@@ -1,4 +1,4 @@
-import { isTypedIntoField } from './key-target';
+import { isInList, isTypedIntoField } from './key-target';
 
 /** Milliseconds after a character in which only a hand scanner presses another key. */
 export const SCANNER = 100;
@@ -15,7 +15,12 @@ export function keepScansOffButtons(): void {
     if (!event.key) return; // a browser that fills in a field
     const isScanned = event.timeStamp - lastCharacter < SCANNER;
     lastCharacter = event.key.length === 1 ? event.timeStamp : -Infinity;
-    if (isScanned && ['Enter', ' '].includes(event.key) && !isTypedIntoField(event)) event.preventDefault();
+    if (!isScanned || !['Enter', ' '].includes(event.key) || isTypedIntoField(event)) return;
+    event.preventDefault();
+    if (!isInList(event)) return;
+    event.stopImmediatePropagation();
+    const { key } = event;
+    document.body.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true }));
   };
   window.addEventListener('keydown', hear, { capture: true });
 }
