@@ -19,6 +19,7 @@ const APP_RECALLS: Recalls = {
   'status-change': async () =>
     (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
+  transfer: async () => (await import('./services/unproven-changes')).UnprovenChanges,
   waste: async () => (await import('./services/unproven-changes')).UnprovenChanges,
 };
 

@@ -146,7 +146,7 @@ export const SETTING = {
   /** Filters of offline barcode assignment. */
   OFFLINE_MODE_FILTERS: of<unknown>('offline_mode_filters'),
   /** Last origin centre of a transfer between centres. */
-  TRASVASE_ULTIMO_CENTRO_ORIG: of<unknown>('trasvase_ultimo_centro_orig'),
+  TRASVASE_ULTIMO_CENTRO_ORIG: text('trasvase_ultimo_centro_orig'),
   /** Delivery routes of sell-order picking. */
   ROUTES: of<Ruta[]>('routes'),
 

@@ -25,4 +25,9 @@ export const MOVIMIENTOS_ROUTES: Routes = [
     loadComponent: () => import('./status-change/status-change.page'),
     ...needs('CAMBIO_ESTADO'),
   },
+  {
+    path: 'trasvase-genero-entre-centros',
+    loadComponent: () => import('./trasvases/trasvase-genero-entre-centros.page'),
+    ...needs('TRASV_CENTROS'),
+  },
 ];

@@ -1,0 +1,51 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../../domain/list';
+import { segment } from '../../../domain/path';
+import { Almacen, Restaurante } from '../../../models/centro';
+import { Numeric } from '../../../models/numeric';
+import { SETTING } from '../../../models/settings';
+import { ApiService } from '../../../services/api.service';
+import { ArticleService } from '../../../services/article.service';
+import { SettingsService } from '../../../services/settings.service';
+import { ArticuloLeido, Trasvase } from './trasvase';
+
+/** Transfers between the centres of the device's company. */
+@Injectable({ providedIn: 'root' })
+export class TrasvasesService {
+  private readonly api = inject(ApiService);
+  private readonly articles = inject(ArticleService);
+  private readonly settings = inject(SettingsService);
+
+  async restaurantes(): Promise<Restaurante[]> {
+    const query = { where: `empresa=${this.empresa}`, order_by: 'nombre' };
+    return listOf(await this.api.get('api/ElementoGestion/Restaurante/all', query));
+  }
+
+  /** The warehouses of a restaurant that take part in transfers. */
+  async almacenes(restaurante: string): Promise<Almacen[]> {
+    const query = {
+      empresa: this.empresa,
+      restaurante,
+      where: 'permitir_introducir_trasvases_entre_centros!="N"',
+      order_by: 'nombre',
+    };
+    return listOf(await this.api.get('api/ElementoGestion/Almacen/all', query));
+  }
+
+  articulo(code: string): Promise<ArticuloLeido> {
+    return this.articles.codigoEan([this.empresa, code], {
+      atributos_devolver: 'desc_corta,desc_front,unid_caja,codigo, desc_larga',
+    });
+  }
+
+  /** Gives its number. What is sent twice is moved twice. */
+  crear(trasvase: Trasvase): Promise<{ numtrasv?: Numeric }> {
+    const codes = [this.empresa, trasvase.restaurante].map(segment).join('/');
+    return this.api.post(`api/Stock/TrasvaseGeneroEntreCentros/${codes}`, trasvase);
+  }
+
+  private get empresa(): string {
+    return this.settings.value(SETTING.COD_EMPRESA) ?? '';
+  }
+}
