@@ -95,8 +95,12 @@ test('what fails keeps everything typed, and is printed with one more tap', asyn
   await page.getByRole('button', { name: 'Reintentar' }).click();
   await expect(text(page)).toHaveValue('Caldo');
 
+  const goOn = office.holdBack(/Etiqueta\/print/);
   const refuse = office.answer(/Etiqueta\/print/, { error: 'La impresora no existe' }, 400);
   await print(page).click();
+  await expect(page.getByText('Imprimiendo etiquetas...')).toBeVisible();
+  await page.goBack(); // only the answer says whether there is a label
+  goOn();
   await expect(told(page, 'La impresora no existe')).toBeVisible();
   refuse();
   const reconnect = await loseConnection(page, '**/Etiqueta/print/**');

@@ -20,6 +20,7 @@ import { EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
 import { ArticleService } from '../../../services/article.service';
 import { DONE, HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
 import { LabelDefinitionsService } from '../../../services/label-definitions.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -47,7 +48,7 @@ import { expiryIn, FreeLabel, missingOf, printRequest, stateName } from './free-
   templateUrl: './free-label-printing.page.html',
   styleUrl: './free-label-printing.page.scss',
 })
-export default class FreeLabelPrintingPage {
+export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSent'> {
   private readonly address = inject(ActivatedRoute).snapshot.params as Record<string, string | undefined>;
   private readonly articles = inject(ArticleService);
   private readonly definitions = inject(LabelDefinitionsService);
@@ -73,6 +74,7 @@ export default class FreeLabelPrintingPage {
   protected readonly missing = computed(() => missingOf(this.label()));
 
   private readonly nameField = viewChild.required(FormField);
+  private isSending = false;
 
   async ionViewWillEnter(): Promise<void> {
     if (this.estados()) return;
@@ -92,10 +94,20 @@ export default class FreeLabelPrintingPage {
 
   protected readonly print = oneAtATime(async () => {
     const request = printRequest(this.label(), this.settings.value(SETTING.PRINTER));
-    await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
+    this.isSending = true;
+    try {
+      await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
+    } finally {
+      this.isSending = false;
+    }
     this.helper.displayToast('Etiqueta enviada a impresora', DONE);
     await this.returnToMenu();
   });
+
+  /** Whoever left would be taken to the menu from whatever they had begun, or miss that nothing was printed. */
+  isBeingSent(): boolean {
+    return this.isSending;
+  }
 
   protected readonly returnToMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
 
