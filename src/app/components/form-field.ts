@@ -18,7 +18,7 @@ import { Typing } from './typing';
       <div>
         @if (rows() > 1) {
           <label>
-            {{ name() }}
+            {{ name() }}:
             <textarea
               #field
               class="entry"
@@ -31,7 +31,7 @@ import { Typing } from './typing';
           </label>
         } @else {
           <label>
-            {{ name() }}
+            {{ name() }}:
             <input
               #field
               class="entry"

@@ -53,7 +53,7 @@ import { TextPipe } from '../text.pipe';
       margin: 0;
     }
   `,
-  host: { '[attr.data-name]': 'name()' },
+  host: { '[attr.data-name]': "name() + ':'" },
 })
 export class DateField {
   private readonly overlays = inject(Overlays);
