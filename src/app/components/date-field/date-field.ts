@@ -62,6 +62,8 @@ export class DateField {
   /** YYYY-MM-DD, also with a time after it. */
   readonly day = input<string | null>();
   readonly problem = input<TextKey>();
+  /** The calendar doesn't offer to leave it out. */
+  readonly isNeeded = input(false);
 
   /** YYYY-MM-DD; "" for none. */
   readonly picked = output<string>();
@@ -75,6 +77,7 @@ export class DateField {
     const day = await this.overlays.open(DatePicker, {
       name: this.name(),
       day: this.day()?.slice(0, 10) ?? '',
+      isNeeded: this.isNeeded(),
     });
     if (day !== undefined) this.picked.emit(day);
   });

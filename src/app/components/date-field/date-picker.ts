@@ -28,6 +28,7 @@ export class DatePicker extends Dialog<string> {
 
   readonly name = input.required<string>();
   readonly day = input('');
+  readonly isNeeded = input(false);
 
   protected readonly today = today();
   protected readonly shown = linkedSignal<Month>(() => monthOf(this.day() || this.today));
