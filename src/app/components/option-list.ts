@@ -18,7 +18,8 @@ interface Option {
   imports: [Choice, Icon, TextPipe],
   template: `
     <fieldset>
-      <legend>{{ name() | text }}:</legend>
+      @let more = note();
+      <legend>{{ name() | text }}{{ more ? ' (' + (more | text) + ')' : '' }}:</legend>
       <button
         type="button"
         class="fold"
@@ -46,6 +47,8 @@ interface Option {
 })
 export class OptionList<T extends Option> {
   readonly name = input.required<TextKey>();
+  /** Stands beside the name. */
+  readonly note = input<TextKey>();
   readonly options = input.required<readonly T[]>();
   readonly chosen = model<T>();
   readonly problem = input<TextKey>();
