@@ -1,7 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../domain/list';
-import { segment } from '../domain/path';
 import { Empleado } from '../models/empleado';
 import { ProduccionActiva } from '../models/produccion';
 import { ApiService, QueryParams } from './api.service';
@@ -18,12 +17,12 @@ export class EmployeesService {
   }
 
   async getEmpleadosProduccion(): Promise<Empleado[]> {
-    return listOf(await this.api.get(`api/ElementoGestion/Empleado/produccion/${this.centrePath()}`));
+    return listOf(await this.api.get(`api/ElementoGestion/Empleado/produccion/${this.users.centrePath}`));
   }
 
   /** The productions under way in the centre. */
   async getEstadoPoduccionesEmpleados(): Promise<ProduccionActiva[]> {
-    const path = `api/ElementoGestion/Produccion/producciones-activas/${this.centrePath()}`;
+    const path = `api/ElementoGestion/Produccion/producciones-activas/${this.users.centrePath}`;
     return listOf(await this.api.get(path, { where: 'finalizada != "S" and anulada != "S" and lote != ""' }));
   }
 
@@ -35,9 +34,5 @@ export class EmployeesService {
 
   private centre() {
     return { empresa: this.users.empresa_default, restaurante: this.users.restaurante_default };
-  }
-
-  private centrePath(): string {
-    return [this.users.empresa_default, this.users.restaurante_default].map(segment).join('/');
   }
 }

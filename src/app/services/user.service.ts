@@ -56,6 +56,10 @@ export class UserService {
   get restaurante_default(): string {
     return (this.centre ?? this.readDeviceCentre()).restaurante;
   }
+  /** Both, as they stand in the paths of the server. */
+  get centrePath(): string {
+    return [this.empresa_default, this.restaurante_default].map(segment).join('/');
+  }
 
   /** The token that a login under way has just been given: its own requests carry it. */
   freshToken?: string;

@@ -12,17 +12,12 @@ export class EtiquetasService {
 
   /** Labels that no production stands behind. The server notes nothing of them. */
   imprimirLibres(label: object): Promise<void> {
-    return this.api.print(`api/ElementoGestion/Impresion/Etiqueta/print/${this.centre()}`, label);
+    return this.api.print(`api/ElementoGestion/Impresion/Etiqueta/print/${this.users.centrePath}`, label);
   }
 
   /** Labels of what has been produced under a lot, once more. */
   reimprimir(lote: string, reprint: object): Promise<void> {
-    const path = `${this.centre()}/${segment(lote)}`;
+    const path = `${this.users.centrePath}/${segment(lote)}`;
     return this.api.print(`api/ElementoGestion/Produccion/reimprimir_etiquetas/${path}`, reprint);
-  }
-
-  private centre(): string {
-    const { empresa_default, restaurante_default } = this.users;
-    return [empresa_default, restaurante_default].map(segment).join('/');
   }
 }

@@ -1,6 +1,5 @@
 import { inject, Injectable } from '@angular/core';
 
-import { segment } from '../../../domain/path';
 import { ApiService } from '../../../services/api.service';
 import { CurrentUser } from '../../../services/current-user';
 import { UserService } from '../../../services/user.service';
@@ -27,9 +26,7 @@ export class MermasService {
 
   /** Takes it from the stock. What is sent twice is taken twice. */
   async registrar(merma: Merma): Promise<void> {
-    const { empresa_default, restaurante_default } = this.users;
-    const codes = [empresa_default, restaurante_default].map(segment).join('/');
     const usuario = this.currentUser.user().nombre;
-    await this.api.post(`api/ElementoGestion/Merma/${codes}`, { ...merma, usuario });
+    await this.api.post(`api/ElementoGestion/Merma/${this.users.centrePath}`, { ...merma, usuario });
   }
 }
