@@ -46,7 +46,7 @@ import { expiryIn, FreeLabel, missingOf, printRequest, stateName } from './free-
     WorkPlace,
   ],
   templateUrl: './free-label-printing.page.html',
-  styleUrl: './free-label-printing.page.scss',
+  styleUrls: ['../../../components/line-sheet.scss', './free-label-printing.page.scss'],
 })
 export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSent'> {
   private readonly address = inject(ActivatedRoute).snapshot.params as Record<string, string | undefined>;
