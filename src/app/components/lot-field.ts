@@ -1,4 +1,4 @@
-import { Component, ElementRef, inject, model, output, viewChild } from '@angular/core';
+import { Component, ElementRef, inject, input, model, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { SETTING } from '../models/settings';
@@ -34,19 +34,22 @@ import { Typing } from './typing';
         <button appClear [attr.aria-label]="'DELETE' | text" (click)="lote.set(''); focus()"></button>
       }
     </div>
-    <ion-button fill="outline" [attr.aria-label]="'SEARCH_LOTS' | text" (click)="look.emit()">
-      <app-icon name="search" />
-    </ion-button>
+    @if (looks()) {
+      <ion-button fill="outline" [attr.aria-label]="'SEARCH_LOTS' | text" (click)="look.emit()">
+        <app-icon name="search" />
+      </ion-button>
+    }
   `,
   styles: `
     :host {
-      display: grid;
-      grid-template-columns: minmax(0, 1fr) auto;
+      display: flex;
       align-items: end;
       gap: var(--gap);
     }
     div {
       position: relative;
+      flex: 1;
+      min-inline-size: 0;
     }
     label {
       display: grid;
@@ -66,6 +69,8 @@ import { Typing } from './typing';
 })
 export class LotField {
   readonly lote = model.required<string>();
+  /** Without it there is no button. */
+  readonly looks = input(true);
   /** The button was tapped. */
   readonly look = output();
   /** Enter was pressed. */

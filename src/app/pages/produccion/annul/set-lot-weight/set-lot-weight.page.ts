@@ -1,18 +1,15 @@
-import { Component, computed, ElementRef, inject, input, signal, viewChild } from '@angular/core';
+import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { AmountEntry } from '../../../../components/amount-entry';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { LotField } from '../../../../components/lot-field';
 import { PageHeader } from '../../../../components/page-header';
-import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { ArticuloEtiquetado } from '../../../../models/articulo';
-import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { SettingsService } from '../../../../services/settings.service';
 
 /**
  * Asks for the lot of a label and, where the article is weighed, for its weight. Closes with true once the given record
@@ -20,17 +17,7 @@ import { SettingsService } from '../../../../services/settings.service';
  */
 @Component({
   selector: 'app-set-lot-weight',
-  imports: [
-    AmountEntry,
-    IonButton,
-    IonContent,
-    IonFooter,
-    KeyboardComponent,
-    PageHeader,
-    SelectAll,
-    TextPipe,
-    Typing,
-  ],
+  imports: [AmountEntry, IonButton, IonContent, IonFooter, KeyboardComponent, LotField, PageHeader, TextPipe],
   templateUrl: './set-lot-weight.page.html',
   styleUrl: './set-lot-weight.page.scss',
 })
@@ -42,21 +29,19 @@ export class SetLotWeightPage extends Dialog<true> {
   protected readonly isWeighed = computed(() => this.articulo().lleva_etiqueta_peso === 'S');
   protected readonly lote = signal('');
   protected readonly peso = signal<number | null>(null);
-  protected readonly showNumericKeyboard =
-    inject(SettingsService).value(SETTING.SHOW_NUMERIC_KEYBOARD) ?? true;
 
-  private readonly lotField = viewChild.required<ElementRef<HTMLInputElement>>('lot');
+  private readonly lotField = viewChild.required(LotField);
   private readonly weightEntry = viewChild(AmountEntry);
 
   ionViewDidEnter(): void {
-    if (!this.isFieldChosen()) (this.weightEntry() ?? this.lotField().nativeElement).focus();
+    if (!this.isFieldChosen()) (this.weightEntry() ?? this.lotField()).focus();
   }
 
   /** Stays with the field that still has to be filled in. */
   protected validate(): void {
     const lote = this.lote().trim();
     const peso = this.peso() ?? 0;
-    if (!lote) return this.lotField().nativeElement.focus();
+    if (!lote) return this.lotField().focus();
     if (this.isWeighed() && peso <= 0) return this.weightEntry()?.focus();
     Object.assign(this.articulo(), { lote }, this.isWeighed() && { peso });
     void this.close(true);
