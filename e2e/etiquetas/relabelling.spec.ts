@@ -185,6 +185,12 @@ test('what was chosen stays until it is printed: refused, the answer lost, no ne
   await expect(dialog(page)).toContainText('Albóndigas en salsa'.toUpperCase());
 });
 
+test('a phone on its side shows what its articles are called', async ({ app, page }) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openPage(app, page);
+  await expect(article(page, 'Albóndigas en salsa')).toBeInViewport({ ratio: 0.9 });
+});
+
 test('who lacks the code goes back to the menu, and what has no label is not asked for', async ({
   app,
   office,
