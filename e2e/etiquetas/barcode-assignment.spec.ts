@@ -58,7 +58,11 @@ test('an article without a barcode is found, and given one', async ({ app, offic
   await expect(count(page, 1)).toBeVisible();
   await page.keyboard.type(`${articleEan('51')}\n`);
   await expect(told(page, 'en el artículo 51')).toBeVisible();
+  const release = office.holdBack(/CodigoEAN/);
   await page.keyboard.type(`${CODE}\n`);
+  await expect(page.getByText('Guardando')).toBeVisible();
+  await page.goBack(); // it waits for the answer: the row has to show the code
+  release();
   await expect(row(page, CIDER)).toContainText(CODE); // whoever gave it sees it, though the list is of those without
   expect(codesOf(office, '101')).toEqual([`${CODE} x 1`]);
 });

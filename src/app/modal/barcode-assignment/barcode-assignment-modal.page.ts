@@ -72,8 +72,8 @@ export class BarcodeAssignmentModalPage extends Dialog {
     if (this.isOffline()) {
       await this.assignments.keep(assignment);
     } else {
-      const record = await this.overlays.loading('A:SAVING_ORDER_LINE', () =>
-        this.assignments.send(assignment),
+      const record = await this.untilSent(() =>
+        this.overlays.loading('A:SAVING_ORDER_LINE', () => this.assignments.send(assignment)),
       );
       Object.assign(barcode, record);
       this.helper.displayToast(record ? 'EAN_CODE_ASSIGNED' : 'EAN_CODE_UPDATED', DONE);
