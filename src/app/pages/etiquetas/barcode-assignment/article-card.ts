@@ -18,13 +18,18 @@ import { withCodes } from './articles';
         <span>
           {{ 'BARCODE' | text }}: {{ codes().join(', ') }}
           @if (waiting().length; as count) {
-            ({{ 'COUNTS_WAITING' | text: { count } }})
+            <span class="whole">({{ 'COUNTS_WAITING' | text: { count } }})</span>
           }
         </span>
       </span>
     }
   `,
   styleUrl: '../../../components/order-card.scss',
+  styles: `
+    .whole {
+      white-space: nowrap;
+    }
+  `,
   host: { type: 'button', '[class.success]': 'codes().length' },
 })
 export class ArticleCard {
