@@ -129,9 +129,11 @@ test('a code that is read while something is open adds nothing, and is named', a
   await scan(page, BURGERS); // on any step
   await expect(quantity(page).locator('input:focus')).toHaveValue('0');
   await page.keyboard.type('2');
+  await quantity(page).locator('input:focus').click();
   await page.waitForTimeout(200); // no hand is as fast as a scanner
   await scan(page, TUNA);
   await expect(told(page, articleEan(TUNA))).toBeVisible();
+  await page.keyboard.type('3'); // in place of the 2, as before the code
   await quantity(page).getByRole('button', { name: 'Aceptar' }).click();
   await expect(told(page, articleEan(TUNA))).toBeVisible();
   await expect(step(page, 'Artículos')).toContainText('1');
@@ -143,7 +145,7 @@ test('a code that is read while something is open adds nothing, and is named', a
   await expect(quantity(page)).toHaveCount(0);
   await page.getByRole('radio', { name: 'Casa Marina Mercado' }).click();
   await choose(page, 'Almacen de origen', 'Cámara de producción');
-  await expect(row(page, 'Hamburguesa')).toContainText('Cajas 2');
+  await expect(row(page, 'Hamburguesa')).toContainText('Cajas 3');
 });
 
 test('a refused transfer stays, and one that lacks quantities is sent only when that is meant', async ({

@@ -24,8 +24,9 @@ export class ScanIntoField {
   readonly scanned = output<number>();
 
   private code = '';
-  /** What the field said before the code. */
+  /** What the field said before the code, and what of it the next key would have replaced. */
   private text = '';
+  private selected: readonly [from: number | null, to: number | null] = [0, 0];
   private begin = 0;
   private lastKey = -PAUSE;
 
@@ -33,6 +34,7 @@ export class ScanIntoField {
     if (event.timeStamp - this.lastKey > (this.code.length > QUANTITY ? PAUSE : SCANNER)) {
       this.code = '';
       this.text = this.field.value;
+      this.selected = [this.field.selectionStart, this.field.selectionEnd];
       this.begin = event.timeStamp;
     }
     this.lastKey = event.timeStamp;
@@ -44,6 +46,7 @@ export class ScanIntoField {
     event.stopImmediatePropagation(); // its Enter accepts nothing
     this.field.value = this.text;
     this.field.dispatchEvent(new Event('input', { bubbles: true }));
+    this.field.setSelectionRange(...this.selected); // or a 5 typed over a 3 would make it 35
     this.scanned.emit(this.begin);
     for (const key of [...this.code, 'Enter']) {
       document.body.dispatchEvent(new KeyboardEvent('keypress', { key, bubbles: true }));
