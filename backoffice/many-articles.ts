@@ -11,7 +11,7 @@ export function addArticles(
   const first = Math.max(30_000, ...articles.map(({ codigo }) => Number(codigo))) + 1;
   const added = Array.from({ length: count }, (_, at) => {
     const desc_corta = `${GOODS[at % GOODS.length]} ${Math.floor(at / GOODS.length) + 1}`;
-    return { ...like, ...{ codigo: String(first + at), idGrupo: '0', desc_corta }, ...fields };
+    return { ...like, codigo: String(first + at), idGrupo: '0', desc_corta, ...fields };
   });
   articles.push(...added);
   consignedGoods.push(

@@ -20,8 +20,12 @@ const finished = (restaurante: string, almacen: string, first: number, employee:
     fields: Partial<Produccion> = {},
   ) =>
     production(String(first + at), articulo, employee, pieces, {
-      ...{ restaurante, almacen, fecha: day(-days), hora: '10:20:00' },
-      ...{ finalizada: 'S', estado_articulo },
+      restaurante,
+      almacen,
+      fecha: day(-days),
+      hora: '10:20:00',
+      finalizada: 'S',
+      estado_articulo,
       ...fields,
     });
   const roast = lotOf(String(first + 4), day(-1));

@@ -234,8 +234,13 @@ export const besides = (
     es_tara: piece.es_tara ?? 'N',
   }));
   return {
-    ...{ empresa: '1', restaurante, num_prod, num_lin: '1' },
-    ...{ articulo_produccion, art_asociado, detalles },
+    empresa: '1',
+    restaurante,
+    num_prod,
+    num_lin: '1',
+    articulo_produccion,
+    art_asociado,
+    detalles,
     pesoVolRestado: kilos(sum(detalles.map(({ peso }) => peso))),
     unidRestadas: String(sum(detalles.map(({ unidades }) => unidades))),
   };

@@ -101,7 +101,9 @@ function finishedLots(): StockLotes[] {
       .filter((one) => isSame(one, production))
       .map((one) => ({
         ...production,
-        ...{ articulo: one.art_asociado, unidades: one.unidRestadas, peso: one.pesoVolRestado },
+        articulo: one.art_asociado,
+        unidades: one.unidRestadas,
+        peso: one.pesoVolRestado,
       })),
   ]);
   const lots = Map.groupBy(
@@ -114,7 +116,9 @@ function finishedLots(): StockLotes[] {
     const weight = sum(parts.map(({ peso }) => peso));
     return {
       ...lot(String(401 + at), articulo, lote, 0, 6, units, weight),
-      ...{ restaurante, almacen, fecha_entrada: fecha },
+      restaurante,
+      almacen,
+      fecha_entrada: fecha,
     };
   });
 }

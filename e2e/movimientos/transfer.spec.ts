@@ -72,8 +72,13 @@ test('goods go from a warehouse of one centre to one of another', async ({ app, 
   await expect(page).toHaveURL(/menu/);
   expect(office.data.transfers).toEqual([
     {
-      ...{ empresa: '1', numtrasv: '501', fecha_trasv: '20270305' },
-      ...{ restaurante: '1', almacen_origen: '1', centro_dest: '3', almacen_destino: '6' },
+      empresa: '1',
+      numtrasv: '501',
+      fecha_trasv: '20270305',
+      restaurante: '1',
+      almacen_origen: '1',
+      centro_dest: '3',
+      almacen_destino: '6',
       lineas: [
         { articulo: BURGERS, unidades: '5', cajas: '2', unid_caja: '20' },
         { articulo: TUNA, unidades: '3', cajas: '0', unid_caja: '1' },

@@ -14,7 +14,8 @@ export const barcodeAssignment: Family = (api, data) => {
 export const listArticlesToCode = (data: RestaurantGroup, empresa: string, query: Query) => {
   const { offset = '', limit, atributos_devolver = '' } = query;
   return select(articlesToCode(data, empresa, query), {
-    ...{ offset, atributos_devolver },
+    offset,
+    atributos_devolver,
     limit: Number(limit) ? String(limit) : '',
   });
 };
@@ -26,7 +27,9 @@ function articlesToCode(data: RestaurantGroup, empresa: string, query: Query) {
   const offers = Map.groupBy(
     [
       ...data.assortments.map(({ articulo, proveedor, extra_data: { cod_art_prov } }) => ({
-        ...{ articulo, proveedor, cod_art_prov },
+        articulo,
+        proveedor,
+        cod_art_prov,
       })),
       ...data.consignedGoods,
     ],

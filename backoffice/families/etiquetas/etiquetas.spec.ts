@@ -76,8 +76,13 @@ it('a free label has the text that was typed, whatever it holds, on any kind of 
   expect(labels.map(({ codigo }: { codigo: string }) => codigo)).toEqual(['2', '4', '1', '7', '5', '8']);
 
   const body = {
-    ...{ nombre: 'Menú {del} día', tipo_etiqueta: '7', estado: '3', lote: '{lote}' },
-    ...{ fecha_caducidad: '09/03/2027', cantidad_etiquetas: 2, idImpresora: '1' },
+    nombre: 'Menú {del} día',
+    tipo_etiqueta: '7',
+    estado: '3',
+    lote: '{lote}',
+    fecha_caducidad: '09/03/2027',
+    cantidad_etiquetas: 2,
+    idImpresora: '1',
   };
   const print = (changes = {}) => call('POST', 'Impresion/Etiqueta/print/1/1', { ...body, ...changes });
   const label = [

@@ -13,9 +13,16 @@ describe('a change of state', () => {
   const change = (num_prod: string, changes: object = {}) => {
     const { articulo, lote } = find(num_prod);
     return production('POST', `cambio_estado/1/1/${lote}`, {
-      ...{ num_etiquetas: 2, estado: '2', idImpresora: '1', cantidad_cambio_estado_parcial: 5 },
-      ...{ almacen_cambio: '1', usuario_cambio: 'demo', dispositivo_cambio: 'DEMO' },
-      ...{ valor_medicion_1: -18, cod_articulo: articulo, ...changes },
+      num_etiquetas: 2,
+      estado: '2',
+      idImpresora: '1',
+      cantidad_cambio_estado_parcial: 5,
+      almacen_cambio: '1',
+      usuario_cambio: 'demo',
+      dispositivo_cambio: 'DEMO',
+      valor_medicion_1: -18,
+      cod_articulo: articulo,
+      ...changes,
     });
   };
 
@@ -30,7 +37,10 @@ describe('a change of state', () => {
     expect(find('1123').cantidad_modificada_estado).toBe('12');
     expect(office().data.stateChanges.map(({ cantidad }) => cantidad)).toEqual(['5', '1', '1', '1']);
     expect(office().data.stateChanges.at(-1)).toMatchObject({
-      ...{ estado: '4', num_etiquetas: '0', valor_medicion_1: '', usuario: 'demo' },
+      estado: '4',
+      num_etiquetas: '0',
+      valor_medicion_1: '',
+      usuario: 'demo',
       dispositivo: 'Tablet obrador',
     });
   });
@@ -65,13 +75,12 @@ describe('a change of state', () => {
         )
       ).reply[0] as unknown;
     expect(await read('1123')).toMatchObject({
-      ...{
-        unidades: '12',
-        cantidad_modificada_estado: '4',
-        estado_articulo: '1',
-        desc_estado_articulo: 'Fresco',
-      },
-      ...{ name_restaurante_produccion: 'Obrador Central', nombre_empleado: 'Iker Otxoa Mendía' },
+      unidades: '12',
+      cantidad_modificada_estado: '4',
+      estado_articulo: '1',
+      desc_estado_articulo: 'Fresco',
+      name_restaurante_produccion: 'Obrador Central',
+      nombre_empleado: 'Iker Otxoa Mendía',
     });
     expect(await read('1130')).toMatchObject({ name_restaurante_produccion: 'Casa Marina Mercado' });
     expect(await read('1131')).toMatchObject({ estado_articulo: '0', desc_estado_articulo: '' });
@@ -85,8 +94,13 @@ describe('a transfer', () => {
   const line = { articulo: '24', unidades: 5, cajas: 2, unid_caja: '20' };
   const send = (changes: object = {}) =>
     call('POST', '../Stock/TrasvaseGeneroEntreCentros/1/1', {
-      ...{ lineas: [line], restaurante: '1', centro_dest: '3', almacen_origen: '1', almacen_destino: '6' },
-      ...{ fecha_trasv: '20270305', ...changes },
+      lineas: [line],
+      restaurante: '1',
+      centro_dest: '3',
+      almacen_origen: '1',
+      almacen_destino: '6',
+      fecha_trasv: '20270305',
+      ...changes,
     });
 
   it('takes goods from one restaurant to another, each time that it is sent', async () => {

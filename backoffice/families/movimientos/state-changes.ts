@@ -45,7 +45,8 @@ export const stateChanges: Family = (api, data) => {
     const quantity = readQuantity(productions, change.cantidad_cambio_estado_parcial, lote);
     const copies = readCopies(change.num_etiquetas, 0);
     const impresiones_ip = lotLabels(data, productions[0]!, {
-      ...{ copies, printer: change.idImpresora },
+      copies,
+      printer: change.idImpresora,
       notes: [
         state.descripcion_para_etiquetas || state.nombre,
         expiry(day(Number(state.caducidad_estandard_dias))),

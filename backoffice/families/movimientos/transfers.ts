@@ -25,7 +25,9 @@ export const transfers: Family = (api, data) => {
     if (!/^\d{8}$/.test(fecha_trasv)) refuse(400, 'La fecha del trasvase no es válida');
     const origin = findStore(data, { empresa, restaurante, almacen: String(sent.almacen_origen) });
     const destination = findStore(data, {
-      ...{ empresa, restaurante: centro_dest, almacen: String(sent.almacen_destino) },
+      empresa,
+      restaurante: centro_dest,
+      almacen: String(sent.almacen_destino),
     });
     const lineas = sent.lineas.map(readLine);
     const wanted = [...Map.groupBy(lineas, ({ articulo }) => articulo)].map(([articulo, lines]) => ({
@@ -54,8 +56,14 @@ export const transfers: Family = (api, data) => {
     }
     const numtrasv = String(501 + data.transfers.length);
     data.transfers.push({
-      ...{ empresa, numtrasv, restaurante, almacen_origen: origin.almacen },
-      ...{ centro_dest, almacen_destino: destination.almacen, fecha_trasv, lineas },
+      empresa,
+      numtrasv,
+      restaurante,
+      almacen_origen: origin.almacen,
+      centro_dest,
+      almacen_destino: destination.almacen,
+      fecha_trasv,
+      lineas,
     });
     return c.json({ numtrasv });
   });

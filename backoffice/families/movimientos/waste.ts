@@ -39,9 +39,17 @@ export const waste: Family = (api, data) => {
 
     takeAway(data, { empresa, restaurante: warehouse.restaurante, almacen }, article, quantity, lote);
     const record = {
-      ...{ empresa, restaurante, codigo: String(data.waste.length + 1), almacen },
-      ...{ articulo: article.codigo, lote, cantidad: String(quantity), tipo_merma: type.codigo },
-      ...{ motivo, usuario, fecha: now() },
+      empresa,
+      restaurante,
+      codigo: String(data.waste.length + 1),
+      almacen,
+      articulo: article.codigo,
+      lote,
+      cantidad: String(quantity),
+      tipo_merma: type.codigo,
+      motivo,
+      usuario,
+      fecha: now(),
     };
     data.waste.push(record);
     return c.json(record);

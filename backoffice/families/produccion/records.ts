@@ -66,5 +66,7 @@ function stateOf({ articleStates }: RestaurantGroup, production: Produccion): st
 }
 
 const labelledWeight = ({ peso, etiquetas_impresas }: Produccion) => ({
-  ...{ peso_actual: peso, peso_total: peso, cant_etiquetas: etiquetas_impresas },
+  peso_actual: peso,
+  peso_total: peso,
+  cant_etiquetas: etiquetas_impresas,
 });

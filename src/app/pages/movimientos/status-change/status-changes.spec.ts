@@ -36,7 +36,10 @@ describe('StatusChanges', () => {
 
   const freeze = (cantidad: number) =>
     TestBed.inject(StatusChanges).make({
-      ...{ empresa: '1', restaurante: '1', almacen: '1', articulo: '39' },
+      empresa: '1',
+      restaurante: '1',
+      almacen: '1',
+      articulo: '39',
       change: { lote: 'A1', estado: { codigo: '2' }, cantidad, medicion: -20, etiquetas: 1 },
     });
 
