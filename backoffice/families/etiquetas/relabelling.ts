@@ -3,7 +3,7 @@ import type { RestaurantGroup } from '../../data/group.ts';
 import { isSame, type Produccion } from '../../data/production-records.ts';
 import type { Family } from '../../family.ts';
 import { refuse } from '../../refusal.ts';
-import { findArticle, PRODUCTION, type Code } from '../produccion/lookup.ts';
+import { findArticle, PRODUCTION, productionsOfLot, type Code } from '../produccion/lookup.ts';
 import { productionRecords } from '../produccion/records.ts';
 import { expiry, lotLabels, readCopies } from './lot-labels.ts';
 
@@ -51,26 +51,6 @@ export const relabelling: Family = (api, data) => {
     });
   });
 };
-
-/** Those of a lot, the newest first; there is at least one. */
-export function productionsOfLot(
-  { productions }: RestaurantGroup,
-  { empresa, restaurante }: Pick<Produccion, 'empresa' | 'restaurante'>,
-  lote: string,
-  articulo?: string,
-): Produccion[] {
-  const found = productions.filter(
-    (one) =>
-      one.empresa === empresa &&
-      one.restaurante === restaurante &&
-      [one.lote, one.lote_formateado].includes(lote) &&
-      (!articulo || one.articulo === articulo),
-  );
-  if (!found.length) refuse(404, `No hay ninguna producción con el lote ${lote}`);
-  return found.toSorted((left, right) =>
-    `${right.fecha} ${right.hora}`.localeCompare(`${left.fecha} ${left.hora}`),
-  );
-}
 
 const gave = ({ producedSubproducts }: RestaurantGroup, production: Produccion, articulo: string) =>
   producedSubproducts.some((one) => isSame(one, production) && one.art_asociado === articulo);

@@ -5,9 +5,8 @@ import type { Produccion } from '../../data/production-records.ts';
 import type { Family } from '../../family.ts';
 import { refuse, refuseMissing } from '../../refusal.ts';
 import { expiry, lotLabels, readCopies } from '../etiquetas/lot-labels.ts';
-import { productionsOfLot } from '../etiquetas/relabelling.ts';
 import { now } from '../produccion/details.ts';
-import { PRODUCTION, type Code } from '../produccion/lookup.ts';
+import { PRODUCTION, productionsOfLot, type Code } from '../produccion/lookup.ts';
 
 interface StateChange {
   num_etiquetas: Code;

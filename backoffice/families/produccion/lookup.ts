@@ -22,6 +22,26 @@ export const findProduction = (
   productions.find((one) => isSame(one, key) && (!articulo || one.articulo === articulo)) ??
   refuseMissing('Produccion');
 
+/** The productions of a lot, the newest first; there is at least one. */
+export function productionsOfLot(
+  { productions }: RestaurantGroup,
+  { empresa, restaurante }: Pick<Produccion, 'empresa' | 'restaurante'>,
+  lote: string,
+  articulo?: string,
+): Produccion[] {
+  const found = productions.filter(
+    (one) =>
+      one.empresa === empresa &&
+      one.restaurante === restaurante &&
+      [one.lote, one.lote_formateado].includes(lote) &&
+      (!articulo || one.articulo === articulo),
+  );
+  if (!found.length) refuse(404, `No hay ninguna producción con el lote ${lote}`);
+  return found.toSorted((left, right) =>
+    `${right.fecha} ${right.hora}`.localeCompare(`${left.fecha} ${left.hora}`),
+  );
+}
+
 export const findArticle = ({ articles }: RestaurantGroup, code: string) =>
   articles.find(({ codigo }) => codigo === code) ?? refuseMissing('Articulo');
 
