@@ -1,6 +1,24 @@
 import { expect, test } from './app.ts';
 import { ingredient } from './produccion/production.ts';
 
+test('who goes back on the question whether to leave stays with what was typed', async ({ app, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill('picada');
+  await page.getByRole('button', { name: 'Carne picada' }).click();
+  const quantity = page.getByLabel('Cantidad (Kilos)');
+  await quantity.fill('0,35');
+  const question = page.getByRole('alertdialog');
+  for (let time = 0; time < 2; time++) {
+    await page.goBack();
+    await expect(question).toBeVisible();
+    await page.goBack();
+    await expect(question).toBeHidden();
+    await expect(page).toHaveURL(/mermas/);
+    await expect(quantity).toHaveValue('0,35');
+  }
+});
+
 test('back closes a dialog or the camera first, and leaves a page with recorded lots only when told to', async ({
   app,
   page,

@@ -51,6 +51,8 @@ export class BackInHistory extends NavController {
 
   private follow(): string[] {
     const visited: string[] = [];
+    // What lies behind the first page has its place too, or a back that only closed something there couldn't be taken back.
+    if (this.place() === undefined) this.history.replaceState(this.history.path(), '', { ɵrouterPageId: 0 });
     this.pages.events.pipe(filter((event) => event instanceof NavigationEnd)).subscribe(() => {
       const place = this.place();
       if (place !== undefined) visited[place] = this.pages.url;
