@@ -12,7 +12,7 @@ interface Option {
   nombre_formateado?: string;
 }
 
-/** One thing to choose of a few. The list folds up when it is in the way; the choice stays in sight. */
+/** One thing to choose of a few. A list in the way of others folds up; the choice stays in sight. */
 @Component({
   selector: 'app-option-list',
   imports: [Choice, Icon, TextPipe],
@@ -20,15 +20,17 @@ interface Option {
     <fieldset>
       @let more = note();
       <legend>{{ name() | text }}{{ more ? ' (' + (more | text) + ')' : '' }}:</legend>
-      <button
-        type="button"
-        class="fold"
-        [attr.aria-expanded]="isOpen()"
-        [attr.aria-label]="name() | text"
-        (click)="isOpen.set(!isOpen())"
-      >
-        <app-icon [name]="isOpen() ? 'eye' : 'eye-off'" />
-      </button>
+      @if (mayFold()) {
+        <button
+          type="button"
+          class="fold"
+          [attr.aria-expanded]="isOpen()"
+          [attr.aria-label]="name() | text"
+          (click)="isOpen.set(!isOpen())"
+        >
+          <app-icon [name]="isOpen() ? 'eye' : 'eye-off'" />
+        </button>
+      }
       @if (problem(); as problem) {
         <p class="invalid" role="alert">{{ problem | text }}</p>
       }
@@ -52,6 +54,7 @@ export class OptionList<T extends Option> {
   readonly options = input.required<readonly T[]>();
   readonly chosen = model<T>();
   readonly problem = input<TextKey>();
+  readonly mayFold = input(true);
   /** While one is chosen the others are out of the way: what comes next is below them. */
   readonly folds = input(false);
 

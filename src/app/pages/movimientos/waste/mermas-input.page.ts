@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { firstProblem } from '../../../components/first-problem';
 import { FormField } from '../../../components/form-field';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { OptionList } from '../../../components/option-list';
@@ -59,6 +60,7 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
   protected readonly lacksQuantity = computed(() => !(Number(this.quantity()) > 0));
 
   private readonly quantityField = viewChild.required(FormField);
+  private readonly showProblem = firstProblem();
 
   ionViewDidEnter(): void {
     if (!this.isFieldChosen()) this.quantityField().focus();
@@ -67,8 +69,7 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
   protected readonly save = oneAtATime(async () => {
     this.isChecked.set(true);
     const type = this.wasteType();
-    if (this.lacksQuantity()) return this.quantityField().focus();
-    if (!type) return;
+    if (this.lacksQuantity() || !type) return this.showProblem();
     await this.untilSent(async () => {
       const recorded = await this.record(Number(this.quantity()), type);
       if (recorded) await this.close(recorded);

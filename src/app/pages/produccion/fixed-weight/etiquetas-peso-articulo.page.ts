@@ -1,19 +1,11 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  Injector,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { firstProblem } from '../../../components/first-problem';
 import { FormField } from '../../../components/form-field';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { TextPipe } from '../../../components/text.pipe';
@@ -48,7 +40,6 @@ import { FixedWeightProduction } from './fixed-weight-production';
 export default class EtiquetasPesoArticuloPage {
   private readonly articles = inject(ArticleService);
   private readonly helper = inject(HelperService);
-  private readonly injector = inject(Injector);
   private readonly labelDefinitions = inject(LabelDefinitionsService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -57,7 +48,7 @@ export default class EtiquetasPesoArticuloPage {
   private readonly settings = inject(SettingsService);
   private readonly users = inject(UserService);
   private readonly warehouses = inject(WarehousesService);
-  private readonly page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly showProblem = firstProblem();
 
   protected readonly article = articleOf(inject(ActivatedRoute).snapshot.paramMap.get('article'));
   protected readonly unidad_medida = this.helper.getUnidadMedidaBase(this.article?.unidad_medida_base ?? '');
@@ -163,16 +154,5 @@ export default class EtiquetasPesoArticuloPage {
     if (!answer || answer.qualityNumber) return answer;
     this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
     return undefined;
-  }
-
-  /** Whoever has to mend something can type at once. */
-  private showProblem(): void {
-    const show = () => {
-      this.page.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
-      const field = this.page.querySelector<HTMLInputElement>('[aria-invalid=true]');
-      field?.focus();
-      field?.select();
-    };
-    afterNextRender(show, { injector: this.injector });
   }
 }

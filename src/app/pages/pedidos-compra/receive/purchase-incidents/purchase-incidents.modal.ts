@@ -1,20 +1,10 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  Injector,
-  input,
-  linkedSignal,
-  signal,
-} from '@angular/core';
+import { Component, computed, effect, inject, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { Attachments } from '../../../../components/attachments/attachments';
+import { firstProblem } from '../../../../components/first-problem';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { OptionList } from '../../../../components/option-list';
 import { PageHeader } from '../../../../components/page-header';
@@ -66,9 +56,8 @@ export class PurchaseIncidentsModal
 {
   static readonly frame: DialogFrame = { label: 'INCIDENTS', cssClass: 'modal-fullscreen95' };
 
-  private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  private readonly injector = inject(Injector);
   private readonly kept = inject(KeptWork);
+  private readonly showProblem = firstProblem();
 
   readonly incidents = input.required<readonly IncidenciaCompra[]>();
   /** The device keeps under it what is recorded. */
@@ -135,11 +124,7 @@ export class PurchaseIncidentsModal
 
   protected accept(): void {
     this.isTried.set(true);
-    if (this.rows().some((row) => this.problem(row))) {
-      const show = () => this.dialog.querySelector('.invalid')?.scrollIntoView({ block: 'center' });
-      afterNextRender(show, { injector: this.injector });
-      return;
-    }
+    if (this.rows().some((row) => this.problem(row))) return this.showProblem();
     const incidents = this.rows().map((row) => toldToServer(row.incident, row));
     void this.close({ incidents, photos: [...this.photos()] });
   }

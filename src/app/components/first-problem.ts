@@ -1,0 +1,14 @@
+import { afterNextRender, ElementRef, inject, Injector } from '@angular/core';
+
+/** Brings what has to be mended first into sight, once the page says so. Whoever finds a field there can type at once. */
+export function firstProblem(): () => void {
+  const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  const injector = inject(Injector);
+  const show = () => {
+    const first = page.querySelector<HTMLElement>('[aria-invalid=true], .invalid');
+    first?.focus();
+    if (first instanceof HTMLInputElement) first.select();
+    first?.scrollIntoView({ block: 'center' });
+  };
+  return () => void afterNextRender(show, { injector });
+}
