@@ -45,7 +45,10 @@ test('what fell on the floor leaves the stock, once', async ({ app, office, page
   await expect(dialog(page)).toContainText('Debes indicar la cantidad');
   await expect(dialog(page)).toContainText('Debes indicar el motivo de la merma');
   await app.checkAccessibility();
+  await page.setViewportSize({ width: 390, height: 480 }); // as with the keys of a phone
   await quantity.fill('0,35');
+  await accept(page).click();
+  await expect(dialog(page).getByText('Debes indicar el motivo de la merma')).toBeInViewport();
   await dialog(page).getByLabel('Motivo').fill('En la cámara');
   await dialog(page).getByRole('button', { name: 'Rotura o caída' }).click();
   const before = kilograms(office);
@@ -73,6 +76,7 @@ test('a label that is read names the lot, and the next one waits for its turn', 
   await expect(dialog(page).getByRole('button', { name: 'Caducado', pressed: true })).toBeVisible();
   await dialog(page).getByLabel('Cantidad (Kilos)').fill('1,2');
   await scanLabel(page, '25', 'OB-2401', 1, 3);
+  await expect(told(page, 'Termine aquí antes de leer otro código')).toBeVisible();
   await accept(page).click();
   await expect(dialog(page)).toHaveCount(0);
   expect(office.data.waste).toMatchObject([{ articulo: MEATBALLS, lote, cantidad: '1.2', tipo_merma: '1' }]);

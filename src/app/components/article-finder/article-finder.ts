@@ -5,8 +5,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Articulo, ArticuloEtiquetado, Grupo } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
 import { ArticleService } from '../../services/article.service';
+import { codesInTurn } from '../../services/codes-in-turn';
 import { CurrentUser } from '../../services/current-user';
-import { Overlays } from '../../services/overlays';
 import { Texts } from '../../services/texts';
 import { FilterField } from '../article-search/filter-field';
 import { FoundArticles } from '../article-search/found-articles';
@@ -47,7 +47,7 @@ const TYPING_ENDS = 800;
 export class ArticleFinder {
   private readonly articles = inject(ArticleService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly overlays = inject(Overlays);
+  private readonly isInTurn = codesInTurn();
   private readonly texts = inject(Texts);
 
   readonly title = input.required<TextKey>();
@@ -86,8 +86,7 @@ export class ArticleFinder {
 
   /** What is asked or looked for comes first. */
   protected read(code: string): void {
-    const isFree = !this.overlays.depth() && !this.overlays.underWay().length;
-    if (isFree || this.readsOn()) this.barcode.emit(code);
+    if (this.readsOn() || this.isInTurn()) this.barcode.emit(code);
   }
 
   protected filterArticles(): void {

@@ -11,6 +11,7 @@ import { listOf } from '../../../domain/list';
 import { TipoMerma } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { chosenArticle } from '../../../services/chosen-article';
+import { codesInTurn } from '../../../services/codes-in-turn';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -35,6 +36,7 @@ import { MermasInputPage } from './mermas-input.page';
 })
 export default class MermasPage {
   private readonly helper = inject(HelperService);
+  private readonly isInTurn = codesInTurn();
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -51,7 +53,6 @@ export default class MermasPage {
   });
 
   protected async readBarcode(code: string): Promise<void> {
-    if (this.overlays.depth() || this.overlays.underWay().length) return; // that comes first
-    await this.article.read(code);
+    if (this.isInTurn()) await this.article.read(code);
   }
 }
