@@ -59,11 +59,12 @@ test('a part of a lot is frozen, and its labels are printed', async ({ office, w
   await state(page, 'Congelado').click();
   await expect(question(page)).toContainText('Cantidad disponible: 8');
   await answer(page, 'disponible', 'Vale');
-  await expect(quantity(page)).toHaveValue('0');
-
-  await quantity(page).fill('2,5');
+  await expect(quantity(page)).toBeFocused();
+  await page.keyboard.type('2,5');
+  await expect(quantity(page)).toHaveValue('2,5');
   await dialog(page).getByLabel('Num. etiquetas').fill('3');
   await state(page, 'Congelado').click();
+  await expect(temperature(page)).toBeFocused();
   await accept(page).click();
   await expect(told(page, 'Es obligatorio indicar un valor')).toBeVisible();
   await temperature(page).fill('-17');

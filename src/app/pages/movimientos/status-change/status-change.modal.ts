@@ -40,6 +40,7 @@ import { Texts } from '../../../services/texts';
 import { UserService } from '../../../services/user.service';
 import {
   availableOf,
+  ChangeField,
   ChangeProblem,
   isInState,
   isState,
@@ -130,6 +131,12 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   /** Labels are whole, and there is one at least. */
   protected readonly tidyLabels = (typed: string): string => String(labelCount(Number(typed)));
 
+  /** What it asks for lies below the states, maybe out of sight. */
+  protected choose(estado: EstadoArticulo): void {
+    this.estado.set(estado);
+    if (asksMeasurement(estado)) this.askFor('medicion');
+  }
+
   protected readonly findLot = oneAtATime(async () => {
     if (this.lote().trim()) await this.takeTyped();
   });
@@ -155,6 +162,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
     const available = [formatTyped(this.available()), this.article().desc_umb].filter(Boolean).join(' ');
     await this.overlays.tell(this.texts.get('NO_MORE_QUANTITY_THAN_STOCK') + available, 'Vale');
     this.cantidad.set(0);
+    this.askFor('cantidad');
   });
 
   protected readonly saveStatus = oneAtATime(async () => {
@@ -216,8 +224,16 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   private refuse({ words, field }: ChangeProblem): void {
     this.helper.playBeep();
     this.helper.displayToast(words);
-    if (!field) return;
-    const focus = () => this.dialog.querySelector<HTMLElement>(`.${field} input`)?.focus();
-    afterNextRender(focus, { injector: this.injector }); // the field may have come with the lot
+    if (field) this.askFor(field);
+  }
+
+  /** What is typed next takes the place of what stands there. */
+  private askFor(name: ChangeField): void {
+    const show = () => {
+      const field = this.dialog.querySelector<HTMLInputElement>(`.${name} input`);
+      field?.focus();
+      field?.select();
+    };
+    afterNextRender(show, { injector: this.injector }); // the field may have come with the lot or the state
   }
 }
