@@ -144,7 +144,7 @@ export class Overlays {
       message: plainText(this.texts.say(message)),
       cssClass: this.underWay().length ? 'over-work' : '',
       backdropDismiss: false, // the second tap on what led here would land there
-      buttons: [this.texts.say(ok)],
+      buttons: [{ text: this.texts.say(ok), cssClass: 'yes' }],
     });
     await this.present(alert);
   }
