@@ -104,6 +104,8 @@ test('by groups, an article is found by its tile, its lot or its name', async ({
   await page.getByRole('textbox', { name: 'Lote' }).press('Enter');
   await expect(dialog(page)).toContainText(`Lote: ${lote}`);
   await isByWeight();
+  await page.keyboard.type('999');
+  await expect(page.getByRole('textbox', { name: 'Lote' })).toHaveValue('999');
   await page.getByRole('button', { name: 'Busca el artículo' }).click();
   await page.getByPlaceholder('Código o nombre').fill('albón');
   await tile.click();

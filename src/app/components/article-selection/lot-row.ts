@@ -49,6 +49,9 @@ export class LotRow {
     }
     const isNewest = this.begin();
     const productions = await this.overlays.loading('LOOKING_BY_LOT', () => this.lots.find(lot));
-    if (isNewest()) this.found.emit(productions);
+    if (!isNewest()) return;
+    // The focus may come back here from the dialog about this lot, and the next one takes its place.
+    this.field().nativeElement.setSelectionRange(0, typed.length);
+    this.found.emit(productions);
   }
 }
