@@ -53,7 +53,8 @@ export interface SelectOption<T> {
       flex: 1;
     }
     /* Long names often differ only in their end. */
-    ion-select::part(text) {
+    ion-select::part(text),
+    ion-select::part(placeholder) {
       padding-block: 4px;
       white-space: normal;
     }

@@ -29,8 +29,8 @@ import { isInBoxes, lacksQuantity, LineaTrasvase } from './trasvase';
         <span
           >{{ 'UNITS' | text }} <strong>{{ line.unidades | quantityFormat }}</strong></span
         >
+        <app-icon class="edit" name="edit" />
       </span>
-      <app-icon class="edit" name="edit" />
     </button>
   `,
   styleUrls: ['../../../components/line-row.scss', './transfer-row.scss'],
