@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { day } from '../../backoffice/data/dates.ts';
 import { lotCode, type LabelledLot } from '../../backoffice/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import type { App } from '../app.ts';
+import { type App, expect } from '../app.ts';
 
 /** Some articles of the demo restaurant, by what makes them special. */
 export const MEATBALLS = '21'; // weighed, from several ingredients
@@ -49,5 +49,9 @@ export const scanLabel = (
 /** Whoever reads that labels found no room goes on. */
 export async function confirmLostLabels(page: Page): Promise<void> {
   const told = page.getByRole('alertdialog').filter({ hasText: 'Sin espacio' });
-  await told.getByRole('button', { name: 'OK' }).click();
+  // Where the finger has just said yes, the next tap is passed over for a moment.
+  await expect(async () => {
+    await told.getByRole('button', { name: 'OK' }).click({ timeout: 1000 });
+    await expect(told).toBeHidden({ timeout: 1000 });
+  }).toPass();
 }
