@@ -28,6 +28,7 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
         #field
         class="entry"
         [class.number]="isFigure()"
+        [class.clears]="clears()"
         [inputMode]="keys()"
         [attr.enterkeyhint]="isFigure() ? 'done' : null"
         [appTyping]="kind() === 'reading' ? 'text' : 'numeric'"
@@ -69,8 +70,11 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
       scroll-margin-block: 40px 16px;
     }
     .entry:not(.number) {
-      padding-inline: 12px 60px;
+      padding-inline: 12px;
       font-size: var(--amount, 2.5rem);
+    }
+    .entry.clears {
+      padding-inline-end: 60px;
     }
   `,
 })
@@ -99,7 +103,9 @@ export class AmountEntry {
   protected readonly isFigure = computed(() => this.kind() === 'figure' || this.kind() === 'count');
   protected readonly keys = computed(() => KEYS[this.kind()] ?? 'decimal');
   protected readonly decimals = computed(() => DECIMALS[this.kind()] ?? 0);
-  protected readonly canClear = computed(() => !this.isFigure() && !this.tidy() && isGiven(this.amount()));
+  /** One that says something again as soon as it is left can't be emptied. */
+  protected readonly clears = computed(() => !this.isFigure() && !this.tidy());
+  protected readonly canClear = computed(() => this.clears() && isGiven(this.amount()));
   private readonly field = viewChild.required<ElementRef<HTMLInputElement>>('field');
 
   /** What is typed next takes the place of what stands there. */
