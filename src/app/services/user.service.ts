@@ -51,10 +51,10 @@ export class UserService {
 
   /** The company and restaurant in which the user works; business requests name them. */
   get empresa_default(): string {
-    return (this.centre ?? this.readDeviceCentre()).empresa;
+    return (this.centre ?? this.workCentre.ofDevice).empresa;
   }
   get restaurante_default(): string {
-    return (this.centre ?? this.readDeviceCentre()).restaurante;
+    return (this.centre ?? this.workCentre.ofDevice).restaurante;
   }
   /** Both, as they stand in the paths of the server. */
   get centrePath(): string {
@@ -139,7 +139,7 @@ export class UserService {
 
   /** Renews the article groups of the tile pickers for the warehouse in use. */
   checkMacrogroup(): Promise<void> {
-    return this.articleGroups.refresh(this.deviceCentre ?? this.readDeviceCentre());
+    return this.articleGroups.refresh(this.deviceCentre ?? this.workCentre.ofDevice);
   }
 
   private async logIn(): Promise<void> {
@@ -199,18 +199,12 @@ export class UserService {
 
   /** The user works in the device's restaurant, or at home when that one isn't theirs. */
   private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
-    const device = (this.deviceCentre = this.readDeviceCentre());
+    const device = (this.deviceCentre = this.workCentre.ofDevice);
     const own = this.allRestaurantes?.list.find(({ codigo }) => codigo === device.restaurante);
     if (own) this.desc_restaurante = own.nombre;
     const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
     this.centre = mayWorkHere ? device : { empresa: user.empresa, restaurante: user.restaurante };
     if (!mayWorkHere) void this.workCentre.setOwn(this.centre);
-  }
-
-  private readDeviceCentre(): Centre {
-    const device = this.settings.value(SETTING.DEVICE_CONFIG);
-    const { empresa = '', restaurante = '' } = this.workCentre.own;
-    return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
   }
 
   private greet(): void {

@@ -71,11 +71,14 @@ describe('WarehousesService', () => {
   it.each([
     ['2', SECO.almacen],
     ['3', '9'],
-  ])('has a say with the device’s warehouse in its own restaurant only: %s', async (restaurante, almacen) => {
+  ])('has a say with the device’s warehouse only where that stands: %s', async (restaurante, almacen) => {
     replies['ElementoGestion/Restaurante/3'] = { empresa: '1', almacen_defecto_zantivo: '9' };
     replies['ElementoGestion/Almacen/1/3/9'] = { almacen: '9' };
-    await configure({ almacen_seleccionado: SECO });
+    await configure({ almacen_seleccionado: SECO, device_config: { empresa: '1', restaurante: '2' } });
     await TestBed.inject(WorkCentre).workIn({ empresa: '1', codigo: restaurante });
+    await expect(warehouses.getCodigoAlmacenDe('1', restaurante)).resolves.toBe(almacen);
+    // Somebody from another restaurant logs in.
+    await TestBed.inject(WorkCentre).setOwn({ empresa: '1', restaurante: '3' });
     await expect(warehouses.getCodigoAlmacenDe('1', restaurante)).resolves.toBe(almacen);
   });
 

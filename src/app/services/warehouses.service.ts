@@ -46,11 +46,11 @@ export class WarehousesService {
     return typeof almacen === 'object' ? almacen.almacen : '';
   }
 
-  /** The code of the warehouse in which one works in a restaurant. The device's has a say in its own one only. */
+  /** The code of the warehouse in which one works in a restaurant. The device's has a say only where that stands. */
   async getCodigoAlmacenDe(empresa: string, restaurante: string): Promise<string | undefined> {
-    const { own } = this.workCentre;
-    const isOwn = own.empresa === empresa && own.restaurante === restaurante;
-    const almacen = await (isOwn ? this.getAlmacen(restaurante) : this.defaultWarehouse(restaurante));
+    const device = this.workCentre.ofDevice;
+    const isThere = device.empresa === empresa && device.restaurante === restaurante;
+    const almacen = await (isThere ? this.getAlmacen(restaurante) : this.defaultWarehouse(restaurante));
     return typeof almacen === 'object' ? almacen.almacen : almacen;
   }
 

@@ -31,6 +31,13 @@ export class WorkCentre {
     return this.settings.value(SETTING.CENTRE_BEFORE) ?? this.inForce;
   }
 
+  /** Where the device stands. Somebody who doesn't work there makes their own centre the device's. */
+  get ofDevice(): Required<Codes> {
+    const device = this.settings.value(SETTING.DEVICE_CONFIG);
+    const { empresa = '', restaurante = '' } = this.own;
+    return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
+  }
+
   /** Makes it the device's centre. The feature under way goes on in its own. */
   setOwn(centre: Codes): Promise<void> {
     const isAway = this.settings.value(SETTING.CENTRE_BEFORE);
