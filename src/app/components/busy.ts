@@ -55,7 +55,7 @@ const CONTROLS = 'button, ion-button, ion-item, a';
       <div class="cover">
         <div class="box">
           <span class="wheel"></span>
-          <p role="status">{{ work ? work.message() : ('A:LOADING' | text) }}</p>
+          <p role="status">{{ work?.message() || ('A:LOADING' | text) }}</p>
           @if (!work) {
             <button type="button" (click)="router.currentNavigation()?.abort()">{{ 'CANCEL' | text }}</button>
           }
