@@ -12,12 +12,14 @@ import { TrasvasesService } from './trasvases.service';
 const centre = (codigo: string): Restaurante => ({ codigo, empresa: '1', nombre: codigo });
 
 let remembered: string | undefined;
+let home: string;
 let company: string[];
 /** The warehouses of each centre, which come when the test lets them. */
 let warehouses: Record<string, Promise<Almacen[]>>;
 
 beforeEach(() => {
   remembered = undefined;
+  home = '1';
   company = ['1', '2', '3'];
   warehouses = {
     1: Promise.resolve([{ almacen: '11' }, { almacen: '12' }]),
@@ -27,7 +29,7 @@ beforeEach(() => {
 });
 
 function create(): TransferPlaces {
-  const user = signal({ restaurantes: [centre('1'), centre('2')], data: { restaurante: '1' } });
+  const user = signal({ restaurantes: [centre('1'), centre('2')], data: { restaurante: home } });
   const trasvases = {
     restaurantes: () => Promise.resolve(company.map(centre)),
     almacenes: (restaurante: string) => warehouses[restaurante],
@@ -54,6 +56,14 @@ it.each([
   const places = create();
   await places.load();
   expect(chosen(places)).toEqual([origin, '-/-']);
+});
+
+it('offers the centre with which it begins, whatever others are associated with the user', async () => {
+  home = '3';
+  const places = create();
+  await places.load();
+  expect(chosen(places)[0]).toBe('3/-');
+  expect(places.own().map(({ codigo }) => codigo)).toEqual(['3', '1', '2']);
 });
 
 it('chooses what there is only one of, but sends nothing to where it comes from', async () => {

@@ -39,8 +39,13 @@ export class TransferPlaces {
 
   /** Of the company: any of them may be the destination. */
   readonly restaurantes = signal<readonly Restaurante[] | undefined>(undefined);
-  /** Those from which the user may send. */
-  readonly own = computed(() => this.user().restaurantes);
+  /** Those from which the user may send; the user's own, which is proposed, may not be among those associated. */
+  readonly own = computed(() => {
+    const { restaurantes, data } = this.user();
+    const isHome = ({ codigo }: Restaurante) => codigo === data.restaurante;
+    const home = restaurantes.some(isHome) ? undefined : this.restaurantes()?.find(isHome);
+    return home ? [home, ...restaurantes] : restaurantes;
+  });
 
   private readonly hasCentres = computed(() => this.both.every(({ restaurante }) => restaurante() !== NONE));
   readonly isSameCentre = computed(
