@@ -11,10 +11,9 @@ import {
   OnInit,
   signal,
 } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AcceptFooter } from '../../../components/accept-footer';
 import { AmountEntry } from '../../../components/amount-entry';
 import { Choice } from '../../../components/choice';
 import { Icon } from '../../../components/icon';
@@ -55,12 +54,11 @@ import { StatusChanges } from './status-changes';
 @Component({
   selector: 'app-status-change-modal',
   imports: [
+    AcceptFooter,
     AmountEntry,
     Choice,
     Icon,
-    IonButton,
     IonContent,
-    IonFooter,
     KeyboardComponent,
     LotField,
     PageHeader,

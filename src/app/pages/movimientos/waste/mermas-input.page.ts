@@ -1,8 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AcceptFooter } from '../../../components/accept-footer';
 import { firstProblem } from '../../../components/first-problem';
 import { FormField } from '../../../components/form-field';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
@@ -26,7 +25,7 @@ import { MermasService } from './mermas.service';
 /** How much of an article was thrown away, and why. Closes with what has been recorded, as people know it. */
 @Component({
   selector: 'app-mermas-input',
-  imports: [FormField, IonButton, IonContent, IonFooter, KeyboardComponent, OptionList, PageHeader, TextPipe],
+  imports: [AcceptFooter, FormField, IonContent, KeyboardComponent, OptionList, PageHeader, TextPipe],
   templateUrl: './mermas-input.page.html',
   styleUrl: '../../../components/line-sheet.scss',
 })

@@ -8,10 +8,9 @@ import {
   signal,
   viewChild,
 } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AcceptFooter } from '../../../../components/accept-footer';
 import { AskedFields } from '../../../../components/asked-fields';
 import { DateField } from '../../../../components/date-field/date-field';
 import { FormField } from '../../../../components/form-field';
@@ -51,11 +50,10 @@ const BOX = { codigo: 'C', nombre: 'Caja' };
 @Component({
   selector: 'app-label-printing',
   imports: [
+    AcceptFooter,
     DateField,
     FormField,
-    IonButton,
     IonContent,
-    IonFooter,
     KeyboardComponent,
     LotField,
     OptionList,

@@ -1,8 +1,7 @@
 import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { AcceptFooter } from '../../../../components/accept-footer';
 import { FormField } from '../../../../components/form-field';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../../components/page-header';
@@ -27,11 +26,10 @@ export interface PrintedUnits {
 @Component({
   selector: 'app-set-print-units-produced',
   imports: [
+    AcceptFooter,
     ArticleNamePipe,
     FormField,
-    IonButton,
     IonContent,
-    IonFooter,
     KeyboardComponent,
     PageHeader,
     TextPipe,
