@@ -5,7 +5,6 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { Articulo, ArticuloEtiquetado, Grupo } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
 import { ArticleService } from '../../services/article.service';
-import { codesInTurn } from '../../services/codes-in-turn';
 import { CurrentUser } from '../../services/current-user';
 import { Texts } from '../../services/texts';
 import { FilterField } from '../article-search/filter-field';
@@ -47,14 +46,11 @@ const TYPING_ENDS = 800;
 export class ArticleFinder {
   private readonly articles = inject(ArticleService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly isInTurn = codesInTurn();
   private readonly texts = inject(Texts);
 
   readonly title = input.required<TextKey>();
   /** Without it there are neither codes nor lots, but tiles alone. */
   readonly readsCodes = input(true);
-  /** It takes the codes that are read behind a dialog or while work is under way, too. */
-  readonly readsOn = input(false);
   /** Without it nobody searches by a text. */
   readonly searches = input(true);
   /** What the server is asked for besides the text. */
@@ -64,7 +60,7 @@ export class ArticleFinder {
   /** Tiles, or the search. `visualChange` tells that somebody went over to the other. */
   readonly visual = model(true);
 
-  /** A code; one that was read while something lay over the page only if it `readsOn`. */
+  /** A code, also one that is read while something lies over the page. */
   readonly barcode = output<string>();
   /** With its `lote` when it was found by that; false when there is none to choose from. */
   readonly articleSelect = output<ArticuloEtiquetado | false>();
@@ -83,11 +79,6 @@ export class ArticleFinder {
     () => ({ ...buildRequestParams(this.filtro()), ...this.query() }),
     { typingEnds: TYPING_ENDS },
   );
-
-  /** What is asked or looked for comes first. */
-  protected read(code: string): void {
-    if (this.readsOn() || this.isInTurn()) this.barcode.emit(code);
-  }
 
   protected filterArticles(): void {
     if (isTooShort(this.filtro())) this.search.callOff();

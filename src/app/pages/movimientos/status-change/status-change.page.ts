@@ -22,7 +22,6 @@ import { ChangedArticle, StatusChangeService } from './status-change.service';
     <app-article-finder
       title="STATUS-CHANGE"
       [searches]="false"
-      [readsOn]="true"
       (barcode)="readBarcode($event)"
       (articleSelect)="articleSelected($event)"
     />

@@ -11,7 +11,6 @@ import { listOf } from '../../../domain/list';
 import { TipoMerma } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { chosenArticle } from '../../../services/chosen-article';
-import { codesInTurn } from '../../../services/codes-in-turn';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -36,7 +35,6 @@ import { MermasInputPage } from './mermas-input.page';
 })
 export default class MermasPage {
   private readonly helper = inject(HelperService);
-  private readonly isInTurn = codesInTurn();
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -51,8 +49,4 @@ export default class MermasPage {
     const recorded = await this.overlays.open(MermasInputPage, { article, wasteTypes: this.wasteTypes });
     if (recorded) this.helper.displayToast(`${this.texts.get('WASTE_RECORDED')}\n${recorded}`, DONE);
   });
-
-  protected async readBarcode(code: string): Promise<void> {
-    if (this.isInTurn()) await this.article.read(code);
-  }
 }
