@@ -36,6 +36,8 @@ test('a warehouse of another restaurant is replenished in the way that was chose
     ['tipo', '4'],
     ['in_tov_zantivo', 'true'],
   ]);
+  await replenishment.locator('body').evaluate(() => location.assign(`${location.href}&paso=2`));
+  await expect(replenishment.getByText('paso')).toBeVisible();
   // Two messages lead back once.
   await replenishment.getByRole('button', { name: 'Crear la reposición' }).evaluate((button: HTMLElement) => {
     button.click();
@@ -45,7 +47,7 @@ test('a warehouse of another restaurant is replenished in the way that was chose
   await page.waitForTimeout(300);
   await expect(field('Almacén, Cocina Puerto')).toBeVisible();
 
-  await page.getByRole('button', { name: 'Volver' }).click();
+  await page.goBack(); // to where the page was opened from, not to what was seen in the frame
   await page.getByRole('button', { name: 'Avisos de sala' }).click();
   await embeddedPage(page);
   expect(await embeddedQuery(page)).toContainEqual(['restaurante', '1']); // the device's own again

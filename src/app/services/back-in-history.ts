@@ -34,13 +34,18 @@ export class BackInHistory extends NavController {
     if (this.isAstray()) await firstValueFrom(race(this.pages.events.pipe(filter(isEnd)), timer(PATIENCE)));
     const here = this.place() ?? 0;
     const there = here > 0 ? this.visited.lastIndexOf(this.addressOf(url, options), here - 1) : -1;
-    // What has been opened in a frame stands in the same history, and would go back in place of the page.
-    if (there < 0 || options.replaceUrl || document.querySelector('iframe'))
+    if (there < 0 || options.replaceUrl || (hasFrame() && !canPassFrames))
       return super.navigateBack(url, options);
     // A second tap would go back twice.
     return (this.stepping ??= this.step(there - here, url, options).finally(
       () => (this.stepping = undefined),
     ));
+  }
+
+  /** Not before a step back has ended, which would take back what opens here too. */
+  override async navigateForward(...target: Target): Promise<boolean> {
+    await this.stepping?.catch(() => undefined);
+    return super.navigateForward(...target);
   }
 
   /** The person's own step closed a dialog and is being taken back: the history isn't where the page is yet. */
@@ -73,10 +78,18 @@ export class BackInHistory extends NavController {
       ),
     );
     this.ownStep.isUnderWay = true;
-    this.history.historyGo(distance);
+    this.go(distance);
     if (await begin) return (await end) instanceof NavigationEnd;
     this.ownStep.isUnderWay = false;
     return super.navigateBack(...target);
+  }
+
+  /** What has been opened in a frame stands in the same history, and would go back in place of the page. */
+  private go(distance: number): void {
+    const entry = hasFrame() && navigation.entries()[(navigation.currentEntry?.index ?? 0) + distance];
+    if (!entry) return this.history.historyGo(distance);
+    const { committed, finished } = navigation.traverseTo(entry.key);
+    void Promise.allSettled([committed, finished]); // the router tells how it ended
   }
 
   private addressOf(url: Target[0], { queryParams }: NonNullable<Target[1]>): string {
@@ -90,6 +103,9 @@ export class BackInHistory extends NavController {
     return (this.history.getState() as { ɵrouterPageId?: number } | null)?.ɵrouterPageId;
   }
 }
+
+const hasFrame = () => !!document.querySelector('iframe');
+const canPassFrames = 'navigation' in window;
 
 const isEnd = (event: unknown) =>
   [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped].some((kind) => event instanceof kind);
