@@ -158,6 +158,18 @@ test('after the end of the app people learn what was under way', async ({ app, o
   expect(office.data.waste).toHaveLength(1);
 });
 
+test('who works in another restaurant takes nothing from this one', async ({ app, office, page }) => {
+  await app.open('lucia');
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.getByText('Casa Marina Puerto', { exact: true })).toBeVisible();
+  const before = kilograms(office);
+  await enterMince(page);
+  await accept(page).click();
+  await expect(told(page, 'Merma registrada')).toBeVisible();
+  expect(office.data.waste).toMatchObject([{ restaurante: '2', almacen: '4', usuario: 'lucia' }]);
+  expect(kilograms(office)).toBe(before);
+});
+
 test('without a waste type there is nothing to choose', async ({ app, office, page }) => {
   office.data.wasteTypes.length = 0;
   await openPage(app, page);

@@ -2,6 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 
 import { UserService } from '../services/user.service';
 import { WarehousesService } from '../services/warehouses.service';
+import { WorkCentre } from '../services/work-centre';
 
 /** Names the restaurant and the warehouse in which the work is done. */
 @Component({
@@ -11,9 +12,12 @@ import { WarehousesService } from '../services/warehouses.service';
 export class WorkPlace {
   private readonly users = inject(UserService);
   private readonly warehouses = inject(WarehousesService);
+  private readonly workCentre = inject(WorkCentre);
 
   protected readonly place = computed(() => {
-    const almacen = this.warehouses.almacen();
+    // Who works elsewhere does so in the default warehouse there.
+    const isHere = this.users.restaurante_default === this.workCentre.ofDevice.restaurante;
+    const almacen = isHere ? this.warehouses.almacen() : undefined;
     return this.users.desc_restaurante + (almacen ? ` - ${almacen.nombre} (${almacen.almacen})` : '');
   });
 }

@@ -83,7 +83,7 @@ describe('UserService', () => {
   it('works at home when the device stands in a restaurant that isn’t the user’s', async () => {
     replies['user/1/3/9'] = [];
     await users.doLogin();
-    expect(users.restaurante_default).toBe('3');
+    expect([users.restaurante_default, users.desc_restaurante]).toEqual(['3', 'Casa 3']);
     expect(settings.value(SETTING.COD_RESTAURANTE)).toBe('3');
   });
 

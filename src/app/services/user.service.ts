@@ -46,7 +46,7 @@ export class UserService {
   private deviceCentre?: Centre;
   private centre?: Centre;
 
-  /** The name of the device's restaurant. */
+  /** The name of the restaurant in which the user works. */
   desc_restaurante = '';
 
   /** The company and restaurant in which the user works; business requests name them. */
@@ -200,10 +200,12 @@ export class UserService {
   /** The user works in the device's restaurant, or at home when that one isn't theirs. */
   private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
     const device = (this.deviceCentre = this.workCentre.ofDevice);
-    const own = this.allRestaurantes?.list.find(({ codigo }) => codigo === device.restaurante);
-    if (own) this.desc_restaurante = own.nombre;
     const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
-    this.centre = mayWorkHere ? device : { empresa: user.empresa, restaurante: user.restaurante };
+    const centre = (this.centre = mayWorkHere
+      ? device
+      : { empresa: user.empresa, restaurante: user.restaurante });
+    const record = this.allRestaurantes?.list.find(({ codigo }) => codigo === centre.restaurante);
+    if (record) this.desc_restaurante = record.nombre;
     if (!mayWorkHere) void this.workCentre.setOwn(this.centre);
   }
 

@@ -76,10 +76,15 @@ describe('WarehousesService', () => {
     replies['ElementoGestion/Almacen/1/3/9'] = { almacen: '9' };
     await configure({ almacen_seleccionado: SECO, device_config: { empresa: '1', restaurante: '2' } });
     await TestBed.inject(WorkCentre).workIn({ empresa: '1', codigo: restaurante });
-    await expect(warehouses.getCodigoAlmacenDe('1', restaurante)).resolves.toBe(almacen);
+    const found = () =>
+      Promise.all([
+        warehouses.getCodigoAlmacenDe('1', restaurante),
+        warehouses.getCodigoAlmacen(restaurante),
+      ]);
+    await expect(found()).resolves.toEqual([almacen, almacen]);
     // Somebody from another restaurant logs in.
     await TestBed.inject(WorkCentre).setOwn({ empresa: '1', restaurante: '3' });
-    await expect(warehouses.getCodigoAlmacenDe('1', restaurante)).resolves.toBe(almacen);
+    await expect(found()).resolves.toEqual([almacen, almacen]);
   });
 
   it('takes no other warehouse because of a passing failure', async () => {

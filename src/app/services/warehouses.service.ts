@@ -35,9 +35,15 @@ export class WarehousesService {
   /** The selected warehouse's record, as page headers name it. */
   readonly almacen = this.selected.asReadonly();
 
-  /** The warehouse for business requests: what the user chose, else what the device is configured for. */
+  /**
+   * The warehouse for business requests: what the user chose, else what the device is configured for. In another
+   * restaurant than the device's it is the default one there.
+   */
   getAlmacen(restaurante?: string): Promise<AlmacenElegido | undefined> {
-    return this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
+    const isElsewhere = !!restaurante && restaurante !== this.workCentre.ofDevice.restaurante;
+    return isElsewhere
+      ? this.defaultWarehouse(restaurante)
+      : this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
   }
 
   /** The code of the warehouse for business requests; "" when there is none, which the person has been told. */
