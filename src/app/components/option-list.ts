@@ -38,6 +38,9 @@ interface Option {
         @for (option of options(); track option) {
           @if (isOpen() || option === chosen()) {
             <button appChoice [chosen]="option === chosen()" (click)="choose(option)">
+              @if (sign()?.(option); as icon) {
+                <app-icon [name]="icon" />
+              }
               {{ option.nombre_formateado || option.nombre || option.codigo }}
             </button>
           }
@@ -53,6 +56,8 @@ export class OptionList<T extends Option> {
   readonly note = input<TextKey>();
   readonly options = input.required<readonly T[]>();
   readonly chosen = model<T>();
+  /** Gives the icon before the name of an option that has one. */
+  readonly sign = input<(option: T) => string | undefined>();
   readonly problem = input<TextKey>();
   readonly mayFold = input(true);
   /** While one is chosen the others are out of the way: what comes next is below them. */

@@ -15,10 +15,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 
 import { AcceptFooter } from '../../../components/accept-footer';
 import { AmountEntry } from '../../../components/amount-entry';
-import { Choice } from '../../../components/choice';
-import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { LotField } from '../../../components/lot-field';
+import { OptionList } from '../../../components/option-list';
 import { PageHeader } from '../../../components/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
@@ -56,11 +55,10 @@ import { StatusChanges } from './status-changes';
   imports: [
     AcceptFooter,
     AmountEntry,
-    Choice,
-    Icon,
     IonContent,
     KeyboardComponent,
     LotField,
+    OptionList,
     PageHeader,
     QuantityFormatPipe,
     TextPipe,
@@ -102,23 +100,27 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   });
 
   /** The production that was found last. */
-  protected readonly taken = signal<ProductionInState | undefined>(undefined);
+  protected readonly found = signal<ProductionInState | undefined>(undefined);
   /** The same while its lot is the one that stands there. */
-  protected readonly now = computed(() => {
-    const taken = this.taken();
-    return taken?.lote === this.lote().trim() ? taken : undefined;
+  protected readonly current = computed(() => {
+    const found = this.found();
+    return found?.lote === this.lote().trim() ? found : undefined;
   });
-  protected readonly available = computed(() => availableOf(this.now() ?? {}));
+  /** A lot stands there whose production is still to be found. */
+  private readonly isLotTyped = computed(() => !!this.lote().trim() && !this.current());
+  protected readonly available = computed(() => availableOf(this.current() ?? {}));
   protected readonly origin = computed(() => {
-    const name = this.now()?.name_restaurante_produccion;
+    const name = this.current()?.name_restaurante_produccion;
     return name === this.users.desc_restaurante ? undefined : name;
   });
   /** What it is in already is nothing to choose. */
   protected readonly choices = computed(() =>
-    this.estados().filter((estado) => !isState(estado, this.now()?.estado_articulo)),
+    this.estados().filter((estado) => !isState(estado, this.current()?.estado_articulo)),
   );
 
   protected readonly asksMeasurement = asksMeasurement;
+  protected readonly signOf = (choice: EstadoArticulo): string | undefined =>
+    choice === this.estado() ? 'check' : asksMeasurement(choice) ? 'edit' : undefined;
 
   ngOnInit(): void {
     const production = this.production();
@@ -129,10 +131,9 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   /** Labels are whole, and there is one at least. */
   protected readonly tidyLabels = (typed: string): string => String(labelCount(Number(typed)));
 
-  /** What it asks for lies below the states, maybe out of sight. */
-  protected choose(estado: EstadoArticulo): void {
-    this.estado.set(estado);
-    if (asksMeasurement(estado)) this.askFor('medicion');
+  /** Its field lies below the states, maybe out of sight: a tap on the chosen one leads there too. */
+  protected askForMeasurement(): void {
+    if (asksMeasurement(this.estado())) this.askFor('medicion');
   }
 
   protected readonly findLot = oneAtATime(async () => {
@@ -164,8 +165,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   });
 
   protected readonly saveStatus = oneAtATime(async () => {
-    const isTyped = !!this.lote().trim() && !this.now();
-    if (isTyped && !(await this.takeTyped())) return;
+    if (this.isLotTyped() && !(await this.takeTyped())) return;
     if (this.isTooMuch()) return this.validateParcialQty();
     const change: StatusChange = {
       lote: this.lote().trim(),
@@ -180,8 +180,9 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   });
 
   hasWork(): boolean {
-    const isLotTyped = !!this.lote().trim() && !this.now();
-    return isLotTyped || this.cantidad() > 0 || this.medicion() !== null || labelCount(this.etiquetas()) > 1;
+    return (
+      this.isLotTyped() || this.cantidad() > 0 || this.medicion() !== null || labelCount(this.etiquetas()) > 1
+    );
   }
 
   /** Covers the screen until the dialog has gone: the next label that is read waits for that. */
@@ -204,7 +205,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   /** False when it is in no state, or nobody waits for it any longer. */
   private take(production: ProductionInState): boolean {
     if (this.destroyed.destroyed) return false;
-    this.taken.set(production);
+    this.found.set(production);
     this.lote.set(production.lote);
     void this.validateParcialQty();
     const estado = this.estado();
@@ -216,7 +217,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   }
 
   private isTooMuch(): boolean {
-    return !!this.now() && this.cantidad() > this.available();
+    return !!this.current() && this.cantidad() > this.available();
   }
 
   private refuse({ words, field }: ChangeProblem): void {
