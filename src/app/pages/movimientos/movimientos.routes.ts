@@ -4,7 +4,7 @@ import { needs } from '../../domain/needs';
 
 /** Every page that moves stock, by its address. */
 export const MOVIMIENTOS_ROUTES: Routes = [
-  { path: 'mermas', loadComponent: () => import('./waste/mermas.page'), ...needs('MERMAS') },
+  { path: 'mermas', loadComponent: () => import('./mermas/mermas.page'), ...needs('MERMAS') },
   {
     path: 'pedido-a-central',
     loadComponent: () => import('./pedido-a-central/pedido-a-central.page'),
