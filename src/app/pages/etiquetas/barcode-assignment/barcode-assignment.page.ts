@@ -183,6 +183,7 @@ export default class BarcodeAssignmentPage {
   private readonly goOnline = async () => {
     await this.sendWaiting();
     if (!this.offline()) return this.articles.renew();
+    // Without an answer it stays offline.
     await this.overlays.loading('A:LOADING', () => this.assignments.count(this.query()));
     await this.keepMode(false);
     this.filters.set(NO_FILTERS);
