@@ -156,6 +156,7 @@ test('what is refused stays as it was typed', async ({ app, office, page }) => {
   await thaw(page, '2');
   await expect(told(page, 'solo quedan 1')).toBeVisible();
   await expect(quantity(page)).toHaveValue('2');
+  await expect(dialog(page)).toContainText('Cantidad disponible1');
   expect(moved(office)).toBe(11);
 });
 

@@ -25,10 +25,12 @@ import { WorkPlace } from '../../../components/work-place';
 import { asksMeasurement } from '../../../domain/article-state';
 import { formatTyped } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { keyOf } from '../../../domain/production';
 import { numberOrZero } from '../../../domain/rounding';
 import { PickerPopover } from '../../../modal/picker/picker.popover';
 import { ArticuloEtiquetado, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
+import { isOutage } from '../../../services/api-error';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
@@ -190,9 +192,22 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
     await this.untilSent(() =>
       this.overlays.loading('PRINTING_LABEL_S', async () => {
         const wanted = { ...this.goods(), nombre: this.article().desc_corta, change };
-        if (await this.changes.make(wanted)) await this.close();
+        try {
+          if (await this.changes.make(wanted)) await this.close();
+        } catch (failure) {
+          if (!isOutage(failure)) await this.lookAgain().catch(() => undefined);
+          throw failure;
+        }
       }),
     );
+  }
+
+  /** Somebody else may have been quicker: what is refused has to fit what stands there. */
+  private async lookAgain(): Promise<void> {
+    const found = this.found();
+    if (!found) return;
+    const productions = await this.requests.deLote(this.goods(), found.lote);
+    this.found.set({ ...found, ...productions.find((one) => keyOf(one) === keyOf(found)) });
   }
 
   private async takeTyped(): Promise<boolean> {
