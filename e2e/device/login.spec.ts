@@ -54,6 +54,22 @@ test('a login without a name logs nobody out', async ({ page, app, office }) => 
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
 });
 
+test('who can’t log in without a network logs nobody out', async ({ page, app, office }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'demo' }).click();
+  await page.getByLabel('Usuario').fill('cocina');
+  await page.getByLabel('Contraseña').fill('cocina');
+  await office.stop();
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+  await expect(page.getByText('Error al conectarse al servidor')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Inventarios' })).toBeVisible();
+  await office.start();
+  await app.restart();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
 test('a password changed in the back office is asked for where it can be typed', async ({
   page,
   app,

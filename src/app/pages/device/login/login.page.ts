@@ -9,6 +9,7 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { isOutage } from '../../../services/api-error';
 import { CurrentUser } from '../../../services/current-user';
 import { HelperService } from '../../../services/helper.service';
 import { UserService } from '../../../services/user.service';
@@ -40,9 +41,19 @@ export default class LoginPage {
     }
     // Puts the phone's keyboard away.
     (document.activeElement as HTMLElement | null)?.blur();
+    const before = this.currentUser.user();
     await this.users.logout();
     this.currentUser.update({ nombre, password: this.pass().trim() });
-    if (!(await this.users.doLogin())) return;
+    try {
+      if (!(await this.users.doLogin())) return;
+    } catch (failure) {
+      // Without a network nobody could log in again, and what is done without one would have to wait.
+      if (isOutage(failure) && before.auth.auth) {
+        this.currentUser.update(before);
+        await this.currentUser.save();
+      }
+      throw failure;
+    }
     await this.nav.navigateRoot('/menu', { replaceUrl: true }); // back must not lead here again
     await this.users.verifyIfPendingOrders();
   });
