@@ -1,9 +1,7 @@
-/** Passes over calls that come while the work is still under way: wet hands tap twice. */
-export function oneAtATime<Args extends unknown[]>(
-  work: (...args: Args) => Promise<void>,
-): (...args: Args) => Promise<void> {
+/** Passes over calls that come while the work is still under way: wet hands tap twice. `isUnderWay` says whether it is. */
+export function oneAtATime<Args extends unknown[]>(work: (...args: Args) => Promise<void>) {
   let isUnderWay = false;
-  return async (...args) => {
+  const begin = async (...args: Args): Promise<void> => {
     if (isUnderWay) return;
     isUnderWay = true;
     try {
@@ -12,6 +10,7 @@ export function oneAtATime<Args extends unknown[]>(
       isUnderWay = false;
     }
   };
+  return Object.assign(begin, { isUnderWay: () => isUnderWay });
 }
 
 /** Rows that have moved take no second tap for a moment: it was meant for what stood there before. */

@@ -1,5 +1,6 @@
 import { DestroyRef, inject } from '@angular/core';
 
+import { oneAtATime } from '../domain/one-at-a-time';
 import { ArticuloEtiquetado } from '../models/articulo';
 import { QueryParams } from './api.service';
 import { ArticleService } from './article.service';
@@ -22,26 +23,18 @@ export function chosenArticle(
   const destroyed = inject(DestroyRef);
   const helper = inject(HelperService);
   const overlays = inject(Overlays);
-  let isUnderWay = false;
-  const begin = async (choose: Choose, isRead: boolean): Promise<void> => {
-    isUnderWay = true;
-    try {
-      const article = await choose();
-      if (article && !destroyed.destroyed) await work(article, isRead);
-    } finally {
-      isUnderWay = false;
-    }
-  };
+  const begin = oneAtATime(async (choose: Choose, isRead: boolean) => {
+    const article = await choose();
+    if (article && !destroyed.destroyed) await work(article, isRead);
+  });
   return {
     read: async (code: string): Promise<void> => {
-      if (isUnderWay || overlays.depth() || overlays.underWay().length) {
+      if (begin.isUnderWay() || overlays.depth() || overlays.underWay().length) {
         helper.playBeep();
         return helper.displayToast('E:FINISH_FIRST');
       }
       await begin(() => overlays.loading('', () => articles.buscarEtiqueta(code, query)), true);
     },
-    choose: async (article: ArticuloEtiquetado | false): Promise<void> => {
-      if (!isUnderWay) await begin(() => article, false);
-    },
+    choose: (article: ArticuloEtiquetado | false) => begin(() => article, false),
   };
 }

@@ -101,8 +101,6 @@ export default class BarcodeAssignmentPage {
   protected readonly rows = new DrawnRows(this.listed, this.filters);
   protected readonly waitingCodes = computed(() => codesByArticle(this.device.waiting()));
 
-  private isSwitching = false;
-
   async ionViewWillEnter(): Promise<void> {
     await this.device.read();
     await this.articles.renew();
@@ -114,7 +112,7 @@ export default class BarcodeAssignmentPage {
 
   /** Nobody leaves while articles are being taken along, or codes are on their way to the server. */
   isBeingSent(): boolean {
-    return this.isSwitching;
+    return this.switchMode.isUnderWay();
   }
 
   /** While something is typed, more may follow. */
@@ -153,14 +151,7 @@ export default class BarcodeAssignmentPage {
 
   protected readonly sendBarcodesToAPI = () => this.switchMode(this.goOnline);
 
-  private readonly switchMode = oneAtATime(async (change: () => Promise<void>) => {
-    this.isSwitching = true;
-    try {
-      await change();
-    } finally {
-      this.isSwitching = false;
-    }
-  });
+  private readonly switchMode = oneAtATime((change: () => Promise<void>) => change());
 
   /** Takes along what the filters say. Codes wait on the device only once it has these articles. */
   private readonly goOffline = async () => {

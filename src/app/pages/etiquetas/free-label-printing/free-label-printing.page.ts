@@ -74,7 +74,6 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
   protected readonly missing = computed(() => missingOf(this.label()));
 
   private readonly nameField = viewChild.required(FormField);
-  private isSending = false;
 
   async ionViewWillEnter(): Promise<void> {
     if (this.estados()) return;
@@ -94,19 +93,14 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
 
   protected readonly print = oneAtATime(async () => {
     const request = printRequest(this.label(), this.settings.value(SETTING.PRINTER));
-    this.isSending = true;
-    try {
-      await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
-    } finally {
-      this.isSending = false;
-    }
+    await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
     this.helper.displayToast('Etiqueta enviada a impresora', DONE);
     await this.returnToMenu();
   });
 
   /** Whoever left would be taken to the menu from whatever they had begun, or miss that nothing was printed. */
   isBeingSent(): boolean {
-    return this.isSending;
+    return this.print.isUnderWay();
   }
 
   protected readonly returnToMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });

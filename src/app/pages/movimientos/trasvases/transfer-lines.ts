@@ -1,5 +1,6 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { QuantityEditionComponent } from '../../../modal/quantity-edition/quantity-edition.component';
 import { CodesToReadAgain } from '../../../services/codes-to-read-again';
 import { HelperService } from '../../../services/helper.service';
@@ -26,14 +27,14 @@ export class TransferLines {
 
   private readonly missed = new CodesToReadAgain();
   /** From a code, or a tap, to the end of the quantities. */
-  private isTaken = false;
+  private readonly take = oneAtATime((work: () => Promise<void>) => work());
 
   /** What is read while something else is under way adds nothing, and people are told to read it again. */
   async readBarcode(code: string): Promise<void> {
     this.missed.read(code, false);
     // Whoever has just accepted a quantity reads the next box.
     if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, GOING));
-    const isBusy = this.isTaken || this.overlays.depth() > 0 || this.overlays.underWay().length > 0;
+    const isBusy = this.take.isUnderWay() || this.overlays.depth() > 0 || this.overlays.underWay().length > 0;
     if (isBusy) return this.missed.refuse(code, this.texts.get('NOT_RECORDED'));
     await this.take(async () => {
       const line = await this.find(code);
@@ -44,21 +45,12 @@ export class TransferLines {
   }
 
   async editQuantities(line: LineaTrasvase): Promise<void> {
-    if (!this.isTaken) await this.take(() => this.edit(line));
+    await this.take(() => this.edit(line));
   }
 
   /** They have been sent. */
   clear(): void {
     this.lines.set([]);
-  }
-
-  private async take(work: () => Promise<void>): Promise<void> {
-    this.isTaken = true;
-    try {
-      await work();
-    } finally {
-      this.isTaken = false;
-    }
   }
 
   /** The line of the code's article: a new one, unless it stands there. */

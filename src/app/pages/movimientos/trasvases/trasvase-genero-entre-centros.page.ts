@@ -90,8 +90,6 @@ export default class TrasvaseGeneroEntreCentrosPage implements HoldsWork, OnInit
   /** The latest is the one in people's hands. */
   protected readonly articles = computed(() => [...this.lines.articles()].reverse());
 
-  private isSending = false;
-
   ngOnInit(): void {
     void this.load();
   }
@@ -118,17 +116,12 @@ export default class TrasvaseGeneroEntreCentrosPage implements HoldsWork, OnInit
 
   protected readonly sendDataToAPI = oneAtATime(async () => {
     if (!(await this.isComplete())) return;
-    this.isSending = true;
-    try {
-      const created = await this.create();
-      if (!created) return;
-      this.lines.clear();
-      const message = `Trasvase creado correctamente con número ${created.numtrasv}`;
-      this.helper.displayToast(message, { ...DONE, duration: 4000 });
-      await this.nav.navigateRoot('/menu');
-    } finally {
-      this.isSending = false;
-    }
+    const created = await this.create();
+    if (!created) return;
+    this.lines.clear();
+    const message = `Trasvase creado correctamente con número ${created.numtrasv}`;
+    this.helper.displayToast(message, { ...DONE, duration: 4000 });
+    await this.nav.navigateRoot('/menu');
   });
 
   hasWork(): boolean {
@@ -136,7 +129,7 @@ export default class TrasvaseGeneroEntreCentrosPage implements HoldsWork, OnInit
   }
 
   isBeingSent(): boolean {
-    return this.isSending;
+    return this.sendDataToAPI.isUnderWay();
   }
 
   private create() {
