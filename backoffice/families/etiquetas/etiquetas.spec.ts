@@ -51,6 +51,15 @@ it.each([
   for (const text of found) expect(labels[2]).toContainEqual(expect.stringContaining(text));
 });
 
+it('a label that is printed anew is that of the piece that weighs as much', async () => {
+  const { articulo, lote, detalles } = office().data.productions.find(({ num_prod }) => num_prod === '1127')!;
+  const peso = 1.234;
+  detalles[1]!.peso = String(peso);
+  const body = { num_etiquetas: 1, peso, idImpresora: '1', id_etiqueta: 0 };
+  const { reply } = await production('POST', `reimprimir_etiquetas/1/1/${lote}`, body);
+  expect(texts(reply)[0]).toContain(lotCode({ articulo, lote, peso, num_det: 2 }));
+});
+
 it.each([
   ['an unknown lot', 'L/24 ñ', {}, 'No hay ninguna producción con el lote L/24 ñ'],
   ['no copies', '', { num_etiquetas: null }, 'El número de etiquetas no es válido'],

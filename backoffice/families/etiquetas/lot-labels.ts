@@ -9,7 +9,7 @@ import { isLive, type Code } from '../produccion/lookup.ts';
 interface LotLabel {
   /** A subproduct, where it is not for what the production was about. */
   articulo?: string;
-  /** Kilograms; 0 for those of the first piece that has been weighed. */
+  /** Kilograms, which name the piece; 0 for the first that has been weighed. */
   peso?: number;
   copies: number;
   printer: Code;
@@ -30,7 +30,8 @@ export function lotLabels(
     (one) => isSame(one, production) && one.art_asociado === articulo,
   );
   const pieces = articulo === production.articulo ? production.detalles : (subproduct?.detalles ?? []);
-  const weighed = pieces.find((piece) => isLive(piece) && Number(piece.peso) > 0);
+  const allWeighed = pieces.filter((piece) => isLive(piece) && Number(piece.peso) > 0);
+  const weighed = allWeighed.find((piece) => Number(piece.peso) === peso) ?? allWeighed[0];
   const piece = weighed
     ? { ...weighed, ...ofLabel(weighed) }
     : detail('0', articulo, { peso: kilos(0), unidades: '0' });
