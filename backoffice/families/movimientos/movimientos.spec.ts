@@ -112,6 +112,20 @@ describe('a transfer', () => {
     expect(office().data.transfers).toMatchObject([{ lineas: [{ cajas: '2' }] }, {}, { lineas: [] }]);
   });
 
+  it('lets people change the state of a lot where it has come to', async () => {
+    const { lote } = find('1198');
+    const thaw = (cantidad: number) =>
+      production('POST', `cambio_estado/1/3/${lote}`, {
+        ...{ num_etiquetas: 1, estado: '3', idImpresora: '1', dispositivo_cambio: 'DEMO' },
+        ...{ cantidad_cambio_estado_parcial: cantidad, cod_articulo: '24' },
+      });
+    expect((await thaw(1)).status).toBe(404);
+    await send({ lineas: [{ articulo: '24', unidades: 5, cajas: 0, unid_caja: '20' }] });
+    await send({ lineas: [{ articulo: '24', unidades: 3, cajas: 0, unid_caja: '20' }] });
+    expect((await thaw(9)).reply.error).toContain('solo quedan 8');
+    expect((await thaw(8)).status).toBe(200);
+  });
+
   it.each([
     [
       'more than there is, on two lines',

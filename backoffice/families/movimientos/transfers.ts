@@ -1,5 +1,6 @@
-import { sum } from '../../amounts.ts';
+import { kilos, sum } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
+import { isSame, type Produccion } from '../../data/production-records.ts';
 import type { LineaTrasvase } from '../../data/stock-moves.ts';
 import type { Family } from '../../family.ts';
 import { refuse } from '../../refusal.ts';
@@ -51,6 +52,7 @@ export const transfers: Family = (api, data) => {
         const { lote, fecha_caducidad } = lot;
         store(data, origin, lote, { ...goods, unidades: -unidades, kgs: -goods.kgs });
         store(data, destination, lote, { ...goods, fecha_caducidad });
+        takeProductionAlong(data, { ...origin, articulo: article.codigo, lote }, destination, goods);
         rest = rounded(rest - unidades);
       }
     }
@@ -68,6 +70,35 @@ export const transfers: Family = (api, data) => {
     return c.json({ numtrasv });
   });
 };
+
+/** Where goods arrive, their lot is found by its production too. */
+function takeProductionAlong(
+  { productions }: RestaurantGroup,
+  lot: Place & Pick<Produccion, 'articulo' | 'lote'>,
+  { restaurante, almacen }: Place,
+  { unidades, kgs }: { unidades: number; kgs: number },
+): void {
+  const made = productions.find(
+    (one) =>
+      one.empresa === lot.empresa &&
+      one.restaurante === lot.restaurante &&
+      one.articulo === lot.articulo &&
+      one.lote === lot.lote,
+  );
+  if (!made) return;
+  const there = productions.find((one) => isSame(one, { ...made, restaurante }));
+  if (!there) {
+    const restaurante_produccion = made.restaurante_produccion ?? made.restaurante;
+    productions.push({
+      ...structuredClone(made),
+      ...{ restaurante, almacen, restaurante_produccion, cantidad_modificada_estado: '0' },
+      ...{ unidades: String(unidades), peso: kilos(kgs) },
+    });
+  } else if (there.restaurante_produccion) {
+    there.unidades = String(rounded(Number(there.unidades) + unidades));
+    there.peso = kilos(Number(there.peso) + kgs);
+  } // else they come back to where they were produced
+}
 
 /** A warehouse that takes part in transfers. */
 function findStore({ warehouses }: RestaurantGroup, place: Place): Place {
