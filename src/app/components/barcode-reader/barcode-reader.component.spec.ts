@@ -111,6 +111,14 @@ describe('BarcodeReaderComponent', () => {
     expect(fixture.componentInstance.read).toEqual(['page 841', 'dialog 2', 'dialog 3', 'page 9']);
   });
 
+  it('goes on with a code whose reader goes away in the middle of it', async () => {
+    await show('page', 'dialog');
+    type('8', '4');
+    await show('page');
+    type('1', 'Enter', '2', 'Enter');
+    expect(fixture.componentInstance.read).toEqual(['page 841', 'page 2']);
+  });
+
   it('keeps a number that was typed into nothing out of the next scan, but no part of a code typed by hand', async () => {
     const pause = () => new Promise((resolve) => setTimeout(resolve, 150));
     type('3');

@@ -1,4 +1,4 @@
-import { Directive, inject, output, signal } from '@angular/core';
+import { DestroyRef, Directive, inject, output, signal } from '@angular/core';
 
 import { HelperService } from '../../services/helper.service';
 import { Messages } from '../../services/messages';
@@ -9,8 +9,11 @@ import { QUANTITY, SCANNER } from './stray-scans';
 /** Fewer keys may be a quick hand's. */
 const SHORTEST_SCAN = 8;
 const READERS: HTMLElement[] = [];
-/** Who took the last key of a code, and when: a scan is not torn by a dialog that opens meanwhile. */
-const scan: { reader?: ScannerKeys; lastKey: number } = { lastKey: -Infinity };
+/**
+ * Who took the last key of a code, and when: a scan is not torn by a dialog that opens meanwhile. Of one that has gone
+ * with its dialog, what it had taken is left.
+ */
+const scan: { reader?: ScannerKeys; lastKey: number; left: string } = { lastKey: -Infinity, left: '' };
 
 /**
  * Collects the codes that a hand scanner types and closes with Enter. It listens to the whole window, so that
@@ -34,6 +37,12 @@ export class ScannerKeys {
   /** Where in it the keys began that come at a scanner's pace. */
   private begin = 0;
 
+  constructor() {
+    inject(DestroyRef).onDestroy(() => {
+      if (scan.reader === this) Object.assign(scan, { reader: undefined, left: this.barCodeInput() });
+    });
+  }
+
   /** Within a code these keys must not press a button or scroll the page, which begins before their keypress. */
   protected handleKeyDown(event: KeyboardEvent): void {
     if (this.barCodeInput() && ['Backspace', 'Enter', ' '].includes(event.key)) {
@@ -44,10 +53,11 @@ export class ScannerKeys {
   protected handleKeyboardEvent(event: KeyboardEvent): void {
     if (isTypedIntoField(event)) return;
     const isGoingOn = event.timeStamp - scan.lastKey < SCANNER;
-    if (isGoingOn ? scan.reader !== this : !this.isInFront()) {
+    if (isGoingOn && scan.reader ? scan.reader !== this : !this.isInFront()) {
       this.barCodeInput.set(''); // what was typed here before is no part of the next code
       return;
     }
+    if (isGoingOn && !scan.reader) this.barCodeInput.set(scan.left);
     const code = this.barCodeInput();
     if (!code && (event.key === ' ' || (event.key === 'Enter' && isPressedByEnter(event)))) return;
 
