@@ -164,7 +164,7 @@ export default class BarcodeAssignmentPage {
       return this.helper.displayToast(['TOO_MANY_ARTICLES_FOUND_REFINE_SEARCH', count]);
     }
     await this.overlays.loading('LOADING_ARTICLES_FROM_SERVER', async () => {
-      await this.device.takeAlong(await this.assignments.articulos({ ...query, offset: 0, limit: 0 }));
+      await this.device.takeAlong(await this.assignments.articulos(query));
       await this.keepMode(true);
     });
     this.helper.displayToast(KEPT, DONE);
@@ -209,9 +209,12 @@ export default class BarcodeAssignmentPage {
     });
   }
 
+  /** For all that the filters say: the list asks for a page of them. */
   private query(): QueryParams {
     return {
       empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
+      offset: 0,
+      limit: 0,
       atributos_devolver:
         'codigo, desc_corta, desc_front, cod_art_prov, proveedor, proveedor_nom_comerc, cod_ean, desc_larga',
       tipo_articulo: "'C','CV','V'",
