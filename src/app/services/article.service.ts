@@ -45,21 +45,32 @@ export class ArticleService {
     return listOf(await this.api.get(`api/ElementoGestion/Articulo/Escandallo/${codes}`, query));
   }
 
-  /** The states that the article can be in, each with its definition, those by default first. */
+  /** The states that the article can be in, as they are defined, those by default first. */
   async getEstados(articulo: string, origin: string): Promise<EstadoArticulo[]> {
+    const states = await this.readEstados(articulo, { origin, order_by: FIRST_DEFAULT_STATES });
+    return states.map(({ own, definition }) => ({ ...own, ...definition }));
+  }
+
+  /** The same as they are for this article: it may ask for another temperature than the definition. */
+  async getEstadosPropios(articulo: string, origin: string): Promise<EstadoArticulo[]> {
+    const states = await this.readEstados(articulo, { origin });
+    return states.map(({ own, definition }) => ({ ...definition, ...own }));
+  }
+
+  private async readEstados(articulo: string, query: QueryParams) {
     const definitions = listOf<EstadoArticulo>(this.settings.value(SETTING.ESTADO_ARTICULO));
     const states = listOf<EstadoArticulo & { estado: string }>(
       await this.api.get('api/ElementoGestion/Articulo/Estado/all', {
         empresa: this.users.empresa_default,
         articulo,
-        origin,
-        order_by: FIRST_DEFAULT_STATES,
+        ...query,
       }),
     );
     return states.map((state) => ({
-      ...state,
-      codigo: state.estado,
-      ...definitions.find(({ codigo, empresa }) => codigo === state.estado && empresa === state.empresa),
+      own: { ...state, codigo: state.estado },
+      definition: definitions.find(
+        ({ codigo, empresa }) => codigo === state.estado && empresa === state.empresa,
+      ),
     }));
   }
 

@@ -63,7 +63,7 @@ export default class StatusChangePage {
     const articulo = articleCode(article);
     const [almacen, estados] = await Promise.all([
       this.warehouses.getCodigoAlmacen(restaurante),
-      this.articles.getEstados(articulo, 'status-change'),
+      this.articles.getEstadosPropios(articulo, 'status-change'),
     ]);
     const goods: ChangedArticle = { empresa, restaurante, almacen, articulo };
     const production = article.lote
