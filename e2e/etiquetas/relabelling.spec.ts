@@ -13,8 +13,9 @@ const REPRINT = '**/reimprimir_etiquetas/**';
 /** Meatballs of yesterday, in stock as fresh; a roast that gave trimmings and bones besides. */
 const [TUBS, ROAST] = ['1121', '1127'];
 
-const lotOf = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!.lote;
+const production = ({ data }: BackOffice, number: string) =>
+  data.productions.find(({ num_prod }) => num_prod === number)!;
+const lotOf = (office: BackOffice, number: string) => production(office, number).lote;
 const reprints = ({ requests }: BackOffice) =>
   requests.filter(({ path }) => path.includes('/reimprimir_etiquetas/'));
 
@@ -47,6 +48,7 @@ test('a torn label: its article, its lot, and the printer has it', async ({ offi
   const { app, page } = workstation;
   await openPage(app, page);
   await article(page, 'Albóndigas en salsa').click();
+  await dialog(page).getByLabel('Lote:').fill(production(office, TUBS).lote_formateado); // as it reads there
   await pickLot(page, lotOf(office, TUBS));
   await accept(page).dblclick();
   await expect(told(page, 'Imprimiendo etiquetas...')).toBeVisible();

@@ -2,7 +2,8 @@ import { inject, Injectable } from '@angular/core';
 
 import { dayFromToday } from '../domain/formats';
 import { listOf } from '../domain/list';
-import { quoted, segment } from '../domain/path';
+import { containing, quoted, segment } from '../domain/path';
+import { lotSpellings } from '../domain/production';
 import { Produccion } from '../models/produccion';
 import { ApiService, QueryParams } from './api.service';
 import { UserService } from './user.service';
@@ -44,3 +45,13 @@ export class LatestProductions {
 
 /** The condition for a search without a lot: what is older is no longer there. */
 export const isRecent = (): string => `fecha >= ${quoted(dayFromToday(-DAYS))}`;
+
+/** The condition for a lot, also as its labels have it. */
+export const isOfLot = (lot: string): string => anySpelling(lot, (spelling) => `lote = ${quoted(spelling)}`);
+
+/** The condition for lots that contain the text. */
+export const hasInLot = (text: string): string =>
+  anySpelling(text, (spelling) => `lote like ${containing(spelling)}`);
+
+const anySpelling = (lot: string, condition: (spelling: string) => string): string =>
+  `(${lotSpellings(lot).map(condition).join(' or ')})`;

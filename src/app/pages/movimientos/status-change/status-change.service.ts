@@ -1,13 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
-import { lotSpellings } from '../../../domain/production';
-import { containing, quoted, segment } from '../../../domain/path';
+import { quoted, segment } from '../../../domain/path';
 import { EstadoArticulo } from '../../../models/articulo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { ApiService } from '../../../services/api.service';
 import { CurrentUser } from '../../../services/current-user';
-import { isRecent, LatestProductions } from '../../../services/latest-productions';
+import { hasInLot, isOfLot, isRecent, LatestProductions } from '../../../services/latest-productions';
 import { SettingsService } from '../../../services/settings.service';
 import { changeFields, isInState, isState, StatusChange } from './status-change';
 import { noProduction } from './words';
@@ -36,16 +35,12 @@ export class StatusChangeService {
 
   /** The productions of a lot, the newest first. */
   deLote(article: ChangedArticle, lote: string): Promise<Produccion[]> {
-    return this.find(
-      article,
-      eitherOf(lote, (spelling) => `lote = ${quoted(spelling)}`),
-    );
+    return this.find(article, isOfLot(lote));
   }
 
   /** The latest productions whose lot holds the text, or those of the last year. */
   ultimas(article: ChangedArticle, text: string): Promise<Produccion[]> {
-    const isMeant = text ? eitherOf(text, (spelling) => `lote like ${containing(spelling)}`) : isRecent();
-    return this.find(article, isMeant, { devolver_nombre_empleado: true });
+    return this.find(article, text ? hasInLot(text) : isRecent(), { devolver_nombre_empleado: true });
   }
 
   /** The newest of a lot; without any it fails, with the words for the person. */
@@ -100,6 +95,3 @@ export class StatusChangeService {
     });
   }
 }
-
-const eitherOf = (lote: string, condition: (spelling: string) => string): string =>
-  `(${lotSpellings(lote).map(condition).join(' or ')})`;

@@ -31,7 +31,7 @@ import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/dialog';
 import { HelperService } from '../../../../services/helper.service';
-import { isRecent, LatestProductions } from '../../../../services/latest-productions';
+import { isOfLot, isRecent, LatestProductions } from '../../../../services/latest-productions';
 import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { UserService } from '../../../../services/user.service';
@@ -143,11 +143,7 @@ export class LabelPrintingPage extends Dialog<true> {
     const almacen = await this.warehouses.getCodigoAlmacen(this.users.restaurante_default);
     if (!almacen) return undefined;
     const code = articleCode(this.article());
-    const ended = [
-      `almacen = ${quoted(almacen)}`,
-      'finalizada = "S"',
-      lote ? `lote = ${quoted(lote)}` : isRecent(),
-    ];
+    const ended = [`almacen = ${quoted(almacen)}`, 'finalizada = "S"', lote ? isOfLot(lote) : isRecent()];
     return this.isSubproduct()
       ? this.productions.findOfSubproduct(code, ended)
       : this.productions.find([`articulo = ${quoted(code)}`, ...ended]);
