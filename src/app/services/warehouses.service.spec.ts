@@ -57,6 +57,7 @@ describe('WarehousesService', () => {
     await configure(values);
     await expect(warehouses.getAlmacen()).resolves.toEqual(almacen);
     expect(get).toHaveBeenCalledTimes(requests);
+    expect(warehouses.almacen()).toEqual(almacen); // pages name it
   });
 
   it.each([

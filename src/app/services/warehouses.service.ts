@@ -31,9 +31,9 @@ export class WarehousesService {
   private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
-  private readonly selected = signal<Almacen | undefined>(undefined);
-  /** The selected warehouse's record, as page headers name it. */
-  readonly almacen = this.selected.asReadonly();
+  private readonly inUse = signal<Almacen | undefined>(undefined);
+  /** The record of the warehouse in which the device works, as pages name it. */
+  readonly almacen = this.inUse.asReadonly();
 
   /**
    * The warehouse for business requests: what the user chose, else what the device is configured for. In another
@@ -73,7 +73,8 @@ export class WarehousesService {
     const chosen = selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
     const almacen =
       chosen === undefined || chosen === '-' ? await this.defaultWarehouse(restaurante) : chosen;
-    if (typeof selected === 'object' && selected.nombre !== undefined) this.selected.set(selected);
+    const isNamed = typeof almacen === 'object' && almacen.nombre !== undefined;
+    this.inUse.set(isNamed ? almacen : undefined);
     return almacen;
   }
 
