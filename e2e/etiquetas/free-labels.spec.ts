@@ -85,6 +85,16 @@ test('a label for anything says what is typed; its state sets the day, which can
   ]);
 });
 
+test('a page that has stood open since yesterday counts from today', async ({ app, page }) => {
+  await page.clock.install({ time: new Date('2027-03-05T22:00') });
+  await app.open();
+  await page.getByRole('button', { name: 'Imprimir etiqueta genérica' }).click();
+  await expect(expiry(page)).toContainText('09/03/2027');
+  await page.clock.fastForward('10:00:00');
+  await text(page).fill('Caldo');
+  await expect(expiry(page)).toContainText('10/03/2027');
+});
+
 test('what fails keeps everything typed, and is printed with one more tap', async ({ app, office, page }) => {
   await app.open();
   const recover = office.answer(/Etiqueta\/all$/, { error: 'Sin memoria' }, 500);

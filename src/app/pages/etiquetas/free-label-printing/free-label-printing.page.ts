@@ -74,6 +74,8 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
   protected readonly missing = computed(() => missingOf(this.label()));
 
   private readonly nameField = viewChild.required(FormField);
+  /** Else the day follows from the state. */
+  private isDayPicked = false;
 
   async ionViewWillEnter(): Promise<void> {
     if (this.estados()) return;
@@ -81,17 +83,28 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
     if (!this.label().nombre) this.nameField().focus();
   }
 
+  /** The page may have stood open since yesterday. */
   protected change(change: Partial<FreeLabel>): void {
-    this.label.update((label) => ({ ...label, ...change }));
+    this.label.update((label) => {
+      const { estado, fecha_caducidad } = { ...label, ...change };
+      const day = this.isDayPicked ? undefined : estado && expiryIn(estado);
+      return { ...label, ...change, fecha_caducidad: day ?? fecha_caducidad };
+    });
+  }
+
+  protected pickDay(fecha_caducidad: string): void {
+    this.isDayPicked = true;
+    this.change({ fecha_caducidad });
   }
 
   /** With the day until which it keeps there; one that is picked afterwards holds. */
   protected choose(estado: EstadoArticulo | undefined): void {
-    const fecha_caducidad = estado && expiryIn(estado);
-    this.change({ estado, ...(fecha_caducidad && { fecha_caducidad }) });
+    this.isDayPicked = false;
+    this.change({ estado });
   }
 
   protected readonly print = oneAtATime(async () => {
+    this.change({});
     const request = printRequest(this.label(), this.settings.value(SETTING.PRINTER));
     await this.overlays.loading('PRINTING_LABELS', () => this.labels.imprimirLibres(request));
     this.helper.displayToast('Etiqueta enviada a impresora', DONE);
