@@ -10,11 +10,13 @@ async function onNext(
   method?: string,
 ): Promise<void> {
   let isOver = false;
-  await page.route(address, async (route) => {
+  const catchNext = async (route: Route) => {
     if (isOver || (method && route.request().method() !== method)) return route.fallback();
     isOver = true;
     await handle(route);
-  });
+    await page.unroute(address, catchNext); // while one is waited for, all others take longer
+  };
+  await page.route(address, catchNext);
 }
 
 /** The server does the next thing that it is asked there, but its answer gets lost. */

@@ -144,6 +144,7 @@ test.describe('without a network', () => {
   test.use({ serviceWorkers: 'allow' });
 
   test('500 codes wait on the device, and each arrives once', async ({ app, office, page }) => {
+    test.slow();
     const codes = addArticles(office.data, 500).map(({ codigo }) => ({
       article: codigo,
       codigoEAN: `84370001${codigo}`,
@@ -172,18 +173,19 @@ test.describe('without a network', () => {
     await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
     await expect(mode(page)).toBeChecked();
 
+    // Both early on: as long as a test waits for an address, every request takes its time.
     await page.context().setOffline(false);
-    await killAt(app, page, `**/${expected[100]}/**`, () => send(page).click());
+    await killAt(app, page, `**/${expected[20]}/**`, () => send(page).click());
     await openList(page);
-    await expect(waiting(page, 400)).toBeVisible();
-    const reconnect = await loseConnection(page, `**/${expected[300]}/**`);
+    await expect(waiting(page, 480)).toBeVisible();
+    const reconnect = await loseConnection(page, `**/${expected[40]}/**`);
     await send(page).click();
-    await expect(waiting(page, 200)).toBeVisible();
+    await expect(waiting(page, 460)).toBeVisible();
     await search(page, 'de la casa');
     await expect(row(page, VERMOUTH)).toContainText(CODE); // or somebody gives it once more
     await reconnect();
     await mode(page).click();
-    await expect(mode(page)).not.toBeChecked();
+    await expect(mode(page)).not.toBeChecked({ timeout: 60_000 });
     await expect(send(page)).toHaveCount(0);
     const given = office.data.barcodes.filter(({ cod_ean }) => cod_ean.startsWith('8437000'));
     expect(given.map(({ cod_ean }) => cod_ean)).toEqual([CODE, ...expected.slice(1)]);
