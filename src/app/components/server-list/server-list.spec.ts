@@ -106,6 +106,19 @@ describe('a list that comes page by page', () => {
     expect(limits.map(String)).toEqual(['0,2', '0,4', '0,4', '0,8', '0,16', '0,2', '0,4', '0,8']);
   });
 
+  it('shows what was changed here, though the answer under way doesn’t know of it', async () => {
+    const change = () => list.update((entry) => entry.toUpperCase());
+    await answer(0, ['a', 'b']);
+    void list.loadMore();
+    change();
+    await answer(1, ['c', 'd']);
+    expect(list.items()).toEqual(['A', 'B', 'C', 'D']);
+    void list.renew();
+    change();
+    await answer(2, ['a', 'b']);
+    expect(list.items()).toEqual(['A', 'B', 'C', 'D']);
+  });
+
   it('is not empty when it could not be read, and stays as it was when it could not be renewed', async () => {
     await answer(0, ['a']);
     void list.renew();

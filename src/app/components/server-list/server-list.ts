@@ -4,6 +4,10 @@ import { QueryParams } from '../../services/api.service';
 import { Messages } from '../../services/messages';
 import { newest } from '../../services/newest';
 
+interface Change<T> {
+  applyTo(entry: T): T;
+}
+
 /**
  * A list as the server has it: searched while somebody types, and fetched page by page where it is long. Only the
  * newest request counts. A failure is told, and the list knows of it: it is not empty, and can be tried again.
@@ -33,6 +37,8 @@ export class ServerList<T> {
   private asked = 0;
   /** What has come with it; more is listed while an earlier list is renewed. */
   private come: readonly T[] = [];
+  /** What was changed here since the last request: its answer may not know of it. */
+  private changes: Change<T>[] = [];
   private delay?: ReturnType<typeof setTimeout>;
 
   constructor(
@@ -64,7 +70,7 @@ export class ServerList<T> {
 
   /** From the beginning. What is listed stays until the answer comes. */
   load(): Promise<void> {
-    return this.start([]);
+    return this.start();
   }
 
   /** The list of another place: nobody is to tap what is still there of this one. */
@@ -75,12 +81,12 @@ export class ServerList<T> {
 
   /** The same as far as it was listed: whoever comes back finds their place, also when it can't be read now. */
   async renew(): Promise<void> {
-    const earlier = this.found() ?? [];
-    const start = this.start(earlier);
+    const earlier = this.found()?.length ?? 0;
+    const start = this.start(true);
     const { query } = this;
     await start;
-    const isBehind = () => this.come.length < earlier.length && this.goesOn() && !this.failed();
-    while (query === this.query && isBehind()) await this.read(earlier);
+    const isBehind = () => this.come.length < earlier && this.goesOn() && !this.failed();
+    while (query === this.query && isBehind()) await this.read(true);
   }
 
   /** The next page, or the one that failed. */
@@ -90,39 +96,44 @@ export class ServerList<T> {
 
   /** Somebody has changed one of them here: its new record is listed at once. */
   update(change: (entry: T) => T): void {
+    this.changes.push({ applyTo: change });
     this.come = this.come.map(change);
     this.found.update((found) => found?.map(change));
   }
 
-  private start(earlier: readonly T[]): Promise<void> {
+  private start(isRenewed = false): Promise<void> {
     this.callOff();
     this.query = this.filters();
     this.asked = 0;
     this.goesOn.set(this.limit > 0);
-    return this.read(earlier);
+    return this.read(isRenewed);
   }
 
-  private async read(earlier: readonly T[] = []): Promise<void> {
+  /** `isRenewed`: what is listed behind the page stays until its own comes. */
+  private async read(isRenewed = false): Promise<void> {
     const { asked, query } = this;
     const offset = this.grows ? 0 : asked;
     const limit = this.grows ? Math.max(this.limit, 2 * asked) : this.limit;
-    const before = asked ? this.come : [];
+    const changes: Change<T>[] = (this.changes = []);
     const isNewest = this.begin();
     this.messages.goOn();
     this.failed.set(false);
     this.loading.set(!!query);
     if (!query) return this.found.set(undefined);
     try {
-      const page = await this.fetch(limit ? { ...query, offset, limit } : query);
+      const answer = await this.fetch(limit ? { ...query, offset, limit } : query);
       if (!isNewest()) return;
+      const page = changes.reduce((entries, change) => entries.map((entry) => change.applyTo(entry)), answer);
+      const before = asked ? this.come : [];
       this.come = offset ? [...before, ...page] : page;
       this.asked = offset + limit;
       this.goesOn.set(limit > 0 && this.come.length > before.length); // the server may leave some out of a page
       const isWhole = limit > 0 && page.length >= limit; // a short one is mostly the last: the rest has gone
-      this.found.set(isWhole ? [...this.come, ...earlier.slice(this.come.length)] : this.come);
+      const rest = isRenewed && isWhole ? (this.found() ?? []).slice(this.come.length) : [];
+      this.found.set([...this.come, ...rest]);
     } catch (failure) {
       if (!isNewest()) return;
-      if (!asked && !earlier.length) this.found.set(undefined);
+      if (!asked && !(isRenewed && this.found()?.length)) this.found.set(undefined);
       this.failed.set(true);
       this.errors.handleError(failure);
     } finally {
