@@ -194,6 +194,15 @@ test('after a lost answer people are asked before goods move twice', async ({ ap
   await expect(told(page, 'con número 502')).toBeVisible();
 });
 
+test('an answer without a number is no reason to send the goods again', async ({ app, office, page }) => {
+  await openArticles(app, page);
+  await add(page, TUNA, '2');
+  office.answer(/TrasvaseGenero/, null, 200);
+  await accept(page).click();
+  await expect(told(page, 'Trasvase creado correctamente')).toBeVisible();
+  await expect(page).toHaveURL(/menu/);
+});
+
 test('without a network nothing is lost', async ({ app, office, page }) => {
   await openArticles(app, page);
   await add(page, TUNA, '2');

@@ -119,8 +119,8 @@ export default class TrasvaseGeneroEntreCentrosPage implements HoldsWork, OnInit
     const created = await this.create();
     if (!created) return;
     this.lines.clear();
-    const message = `Trasvase creado correctamente con número ${created.numtrasv}`;
-    this.helper.displayToast(message, { ...DONE, duration: 4000 });
+    const number = created.numtrasv ? ` con número ${created.numtrasv}` : '';
+    this.helper.displayToast(`Trasvase creado correctamente${number}`, { ...DONE, duration: 4000 });
     await this.nav.navigateRoot('/menu');
   });
 

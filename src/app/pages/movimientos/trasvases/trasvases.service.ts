@@ -39,10 +39,11 @@ export class TrasvasesService {
     });
   }
 
-  /** Gives its number. What is sent twice is moved twice. */
-  crear(trasvase: Trasvase): Promise<{ numtrasv?: Numeric }> {
+  /** Gives its number, if the server says it. What is sent twice is moved twice. */
+  async crear(trasvase: Trasvase): Promise<{ numtrasv?: Numeric }> {
     const codes = [this.empresa, trasvase.restaurante].map(segment).join('/');
-    return this.api.post(`api/Stock/TrasvaseGeneroEntreCentros/${codes}`, trasvase);
+    const path = `api/Stock/TrasvaseGeneroEntreCentros/${codes}`;
+    return (await this.api.post<{ numtrasv?: Numeric } | null>(path, trasvase)) ?? {};
   }
 
   private get empresa(): string {
