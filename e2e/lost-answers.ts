@@ -32,8 +32,8 @@ export const loseAnswer = (page: Page, address: string, method?: string) =>
   );
 
 /**
- * The same, and from then on nothing reaches the server; the function that it gives brings the connection back. What is
- * lost on its way there, the server hasn't done.
+ * The same, and from then on nothing reaches the server; the function that it gives brings the connection back, once it has
+ * gone. What is lost on its way there, the server hasn't done.
  */
 export async function loseConnection(
   page: Page,
@@ -41,13 +41,18 @@ export async function loseConnection(
   { method, isOnItsWay = false }: { method?: string; isOnItsWay?: boolean } = {},
 ): Promise<() => Promise<void>> {
   const server = '**/Marbelo/**';
+  const isLost = Promise.withResolvers<void>();
   const lose = async (route: Route) => {
     if (!isOnItsWay) await route.fetch();
     await page.route(server, (other) => other.abort('connectionfailed'));
     await route.abort('connectionreset');
+    isLost.resolve();
   };
   await onNext(page, address, lose, method);
-  return () => page.unroute(server);
+  return async () => {
+    await isLost.promise;
+    await page.unroute(server);
+  };
 }
 
 /** The server does what `work` asks it there; the app ends before the answer comes, and is opened again. */

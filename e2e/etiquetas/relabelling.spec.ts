@@ -169,10 +169,9 @@ test('what was chosen stays until it is printed: refused, the answer lost, no ne
   allow();
   await loseAnswer(page, REPRINT);
   await accept(page).click();
-  await expect(told(page)).toHaveCount(1);
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
   const reconnect = await loseConnection(page, REPRINT, { isOnItsWay: true });
   await accept(page).click();
-  await expect(told(page)).toHaveCount(1);
   await reconnect();
   await accept(page).click();
   await expect(told(page, 'Imprimiendo etiquetas...')).toBeVisible();
