@@ -1,4 +1,5 @@
 import { expect, test } from '../app.ts';
+import { loseConnection } from '../lost-answers.ts';
 
 test('a person logs in, with a wrong password first, stays so after a restart, and logs out', async ({
   page,
@@ -68,6 +69,21 @@ test('who can’t log in without a network logs nobody out', async ({ page, app,
   await office.start();
   await app.restart();
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
+test('who got in before the connection went works in their own restaurant', async ({ page, app }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'demo' }).click();
+  await page.getByLabel('Usuario').fill('lucia');
+  await page.getByLabel('Contraseña').fill('lucia');
+  const reconnect = await loseConnection(page, '**/get-app-params*');
+  await page.getByRole('button', { name: 'Iniciar sesión' }).click();
+  await expect(page.getByText('Error al conectarse al servidor')).toBeVisible();
+  await reconnect();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.getByRole('button', { name: 'lucia' })).toBeVisible();
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.getByText('Casa Marina Puerto', { exact: true })).toBeVisible();
 });
 
 test('a password changed in the back office is asked for where it can be typed', async ({

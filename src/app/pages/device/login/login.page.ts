@@ -47,8 +47,10 @@ export default class LoginPage {
     try {
       if (!(await this.users.doLogin())) return;
     } catch (failure) {
-      // Without a network nobody could log in again, and what is done without one would have to wait.
-      if (isOutage(failure) && before.auth.auth) {
+      // Without a network nobody could log in again, and what is done without one would have to wait. But whoever got in
+      // before it went works in their own restaurant by now, where nobody else belongs.
+      const gotIn = this.currentUser.user().restaurantes.length > 0;
+      if (isOutage(failure) && before.auth.auth && !gotIn) {
         this.currentUser.update(before);
         await this.currentUser.save();
       }
