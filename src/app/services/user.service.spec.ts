@@ -80,11 +80,15 @@ describe('UserService', () => {
     expect(users.restaurante_default).toBe('2');
   });
 
-  it('works at home when the device stands in a restaurant that isn’t the user’s', async () => {
+  it('works at home when the device stands in a restaurant that isn’t the user’s, unlike who comes next', async () => {
+    const associated = replies['user/1/3/9'];
     replies['user/1/3/9'] = [];
     await users.doLogin();
     expect([users.restaurante_default, users.desc_restaurante]).toEqual(['3', 'Casa 3']);
     expect(settings.value(SETTING.COD_RESTAURANTE)).toBe('3');
+    replies['user/1/3/9'] = associated;
+    await users.doLogin();
+    expect([users.restaurante_default, settings.value(SETTING.COD_RESTAURANTE)]).toEqual(['2', '2']);
   });
 
   it('needs both grants', async () => {

@@ -206,7 +206,7 @@ export class UserService {
       : { empresa: user.empresa, restaurante: user.restaurante });
     const record = this.allRestaurantes?.list.find(({ codigo }) => codigo === centre.restaurante);
     if (record) this.desc_restaurante = record.nombre;
-    if (!mayWorkHere) void this.workCentre.setOwn(this.centre);
+    void this.workCentre.setOwn(centre); // whoever was here before may have worked elsewhere
   }
 
   private greet(): void {
