@@ -199,6 +199,7 @@ export class UserService {
 
   /** The user works in the device's restaurant, or at home when that one isn't theirs. */
   private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
+    const wasElsewhere = this.centre !== this.deviceCentre;
     const device = (this.deviceCentre = this.workCentre.ofDevice);
     const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
     const centre = (this.centre = mayWorkHere
@@ -206,7 +207,7 @@ export class UserService {
       : { empresa: user.empresa, restaurante: user.restaurante });
     const record = this.allRestaurantes?.list.find(({ codigo }) => codigo === centre.restaurante);
     if (record) this.desc_restaurante = record.nombre;
-    void this.workCentre.setOwn(centre); // whoever was here before may have worked elsewhere
+    if (!mayWorkHere || wasElsewhere) void this.workCentre.setOwn(centre);
   }
 
   private greet(): void {
