@@ -102,6 +102,12 @@ describe('WarehousesService', () => {
     expect(helper.displayToast).toHaveBeenCalledWith("E:WAREHOUSE_DEFAULT 'DEFAULT_BACKOFFICE_WAREHOUSE '");
   });
 
+  it('tells that the device has no warehouse', async () => {
+    await configure({ almacen_seleccionado: '' });
+    await expect(warehouses.getCodigoAlmacen('2')).resolves.toBe('');
+    expect(helper.displayToast).toHaveBeenCalledWith('E:WAREHOUSE_EMPTY');
+  });
+
   it('puts the configured warehouse back when the menu asks', async () => {
     await configure({ almacen_seleccionado: SECO, almacen_configurado: FRIO });
     await expect(warehouses.getAlmacenSeleccionadoOConfigurado('2', false)).resolves.toEqual(FRIO);

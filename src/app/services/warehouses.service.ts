@@ -49,7 +49,9 @@ export class WarehousesService {
   /** The code of the warehouse for business requests; "" when there is none, which the person has been told. */
   async getCodigoAlmacen(restaurante: string): Promise<string> {
     const almacen = await this.getAlmacen(restaurante);
-    return typeof almacen === 'object' ? almacen.almacen : '';
+    if (typeof almacen === 'object') return almacen.almacen;
+    if (almacen !== undefined) this.helper.displayToast('E:WAREHOUSE_EMPTY');
+    return '';
   }
 
   /** The code of the warehouse in which one works in a restaurant. The device's has a say only where that stands. */

@@ -79,11 +79,13 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
     return !this.lacksQuantity() || !!this.reason().trim();
   }
 
+  /** Nothing without a warehouse, of which the person has been told, or when they decided against it. */
   private async record(cantidad: number, type: TipoMerma): Promise<string | undefined> {
     const { desc_corta, lote = '' } = this.article();
     const almacen = await this.overlays.loading('SENDING_TO_API', () =>
       this.warehouses.getCodigoAlmacen(this.users.restaurante_default),
     );
+    if (!almacen) return undefined;
     const goods = [desc_corta, lote, `${formatQuantity(cantidad)} ${this.umb()}`];
     const what = goods.filter(Boolean).join(' · ');
     return this.changes.send({
