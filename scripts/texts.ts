@@ -15,6 +15,8 @@ const code = globSync('**/*.{ts,html}', { cwd, exclude: ['**/*.spec.ts', ...subs
 mkdirSync(target, { recursive: true });
 for (const file of globSync(join(root, 'src/assets/i18n/*.json'))) {
   const texts = Object.entries(JSON.parse(readFileSync(file, 'utf8')) as Record<string, string>);
-  const ofStart = Object.fromEntries(texts.filter(([key]) => code.includes(`'${key}'`)));
+  const ofStart = Object.fromEntries(
+    texts.filter(([key]) => code.includes(`'${key}'`) || code.includes(`"${key}"`)),
+  );
   writeFileSync(join(target, `${basename(file, '.json')}.start.json`), JSON.stringify(ofStart));
 }
