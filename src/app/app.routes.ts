@@ -9,6 +9,7 @@ import { MOVIMIENTOS_ROUTES } from './pages/movimientos/movimientos.routes';
 import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.routes';
 import { PEDIDOS_VENTA_ROUTES } from './pages/pedidos-venta/pedidos-venta.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
+import { RECETAS_ROUTES } from './pages/recetas/recetas.routes';
 import { Texts } from './services/texts';
 
 /** What leads through the choice of an employee. */
@@ -73,6 +74,7 @@ const PAGES: Routes = [
     ...PEDIDOS_COMPRA_ROUTES,
     ...PEDIDOS_VENTA_ROUTES,
     ...PRODUCCION_ROUTES,
+    ...RECETAS_ROUTES,
   ].map(withAllTexts),
 
   // Scales

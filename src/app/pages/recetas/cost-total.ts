@@ -1,0 +1,48 @@
+import { Component, computed, input } from '@angular/core';
+
+import { Icon } from '../../components/icon';
+import { PreciseNumberFormatPipe } from '../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../components/text.pipe';
+import { RecipeCost } from './costs';
+
+/** What a recipe costs, and by how much it has become dearer or cheaper. */
+@Component({
+  selector: 'app-cost-total',
+  imports: [Icon, PreciseNumberFormatPipe, TextPipe],
+  template: `
+    <b>{{ cost().total | preciseNumberFormat }}€</b>
+    @if (cost().saved; as saved) {
+      <span [class]="saved > 0 ? 'cheaper' : 'dearer'">
+        <app-icon [name]="saved > 0 ? 'arrow-up' : 'arrow-down'" />
+        {{ difference() | preciseNumberFormat }}€
+        {{ (saved > 0 ? 'RECIPE_CHEAPER' : 'RECIPE_DEARER') | text }}
+      </span>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      justify-items: center;
+      font-variant-numeric: tabular-nums;
+    }
+    b {
+      font-size: var(--text-large);
+    }
+    span {
+      display: flex;
+      align-items: center;
+      font-weight: 650;
+    }
+    .cheaper {
+      color: var(--ion-color-success);
+    }
+    .dearer {
+      color: var(--ion-color-danger);
+    }
+  `,
+})
+export class CostTotal {
+  readonly cost = input.required<RecipeCost>();
+
+  protected readonly difference = computed(() => Math.abs(this.cost().saved));
+}

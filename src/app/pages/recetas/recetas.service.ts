@@ -1,0 +1,51 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { segment } from '../../domain/path';
+import { SETTING } from '../../models/settings';
+import { ApiService } from '../../services/api.service';
+import { SettingsService } from '../../services/settings.service';
+import { IngredientArticle, newIngredient, Recipe, RecipeIngredient, WholeRecipe } from './recipe';
+
+const ARTICLES = 'api/ElementoGestion/Articulo';
+const RECIPES = `${ARTICLES}/Escandallo`;
+
+/** The recipes of the company that the device works for. */
+@Injectable({ providedIn: 'root' })
+export class RecetasService {
+  private readonly api = inject(ApiService);
+  private readonly settings = inject(SettingsService);
+
+  /** Whose articles are chosen, changed and shown: one code may stand for another article elsewhere. */
+  get cod_empresa(): string {
+    return this.settings.value(SETTING.COD_EMPRESA) ?? '';
+  }
+
+  async getRecipe(article: string): Promise<WholeRecipe> {
+    const { recipe, ingredients } = await this.api.get<{
+      recipe: Recipe & { cantidad_escandallo_base: string };
+      ingredients: RecipeIngredient[];
+    }>(`${RECIPES}/recipe/${this.of(article)}`);
+    const base = recipe.cantidad_escandallo_base;
+    return {
+      // A recipe that nobody has written yet is for one.
+      recipe: { ...recipe, cantidad_escandallo_base: base === '0.00' ? 1 : Number(base) },
+      ingredients: listOf(ingredients),
+    };
+  }
+
+  /** An article as a new line of a recipe, with nothing of it taken yet. */
+  async getIngredient(article: string): Promise<RecipeIngredient> {
+    const path = `${RECIPES}/recipe/ingredient/${this.of(article)}`;
+    return newIngredient(article, await this.api.get<IngredientArticle>(path));
+  }
+
+  /** Replaces the whole recipe: sent twice, it is the same. */
+  async saveRecipe(article: string, whole: WholeRecipe): Promise<void> {
+    await this.api.post(`${RECIPES}/save-recipe/${this.of(article)}`, whole);
+  }
+
+  private of(article: string): string {
+    return [this.cod_empresa, article].map(segment).join('/');
+  }
+}
