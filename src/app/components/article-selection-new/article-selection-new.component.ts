@@ -60,6 +60,8 @@ export class ArticleSelectionNewComponent implements OnInit {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
+  /** Whose catalogue it is; the device's company unless the page works for another. */
+  readonly cod_empresa = input<string>();
   /** Names the page that asks to the back office. */
   readonly origin = input('');
   /** A condition of the page that asks, as the server's filter reads it. */
@@ -128,7 +130,9 @@ export class ArticleSelectionNewComponent implements OnInit {
 
   protected async load(): Promise<void> {
     this.allFamilies.set(
-      await this.pageLoad.run('DOWNLOADING_DATA', () => this.catalogue.families(this.origin())),
+      await this.pageLoad.run('DOWNLOADING_DATA', () =>
+        this.catalogue.families(this.origin(), this.cod_empresa()),
+      ),
     );
   }
 
@@ -146,13 +150,19 @@ export class ArticleSelectionNewComponent implements OnInit {
     }
     const isNewest = this.begin();
     const articles = await this.overlays.loading('DOWNLOADING_DATA', () =>
-      this.catalogue.articles({
-        ...this.query(),
-        where: ofSubfamily(family.codigo, subfamily.codigo, this.filter_articles()),
-        origin: this.origin(),
-      }),
+      this.articlesOf(family, subfamily),
     );
     if (isNewest()) this.show(family, subfamily, articles);
+  }
+
+  /** For whoever comes back: what they were looking at, as the back office has it now. */
+  async renew(): Promise<void> {
+    if (this.isOnlyArticles()) return this.found.renew();
+    const [family, subfamily] = [this.selectedFamily(), this.selectedSubfamily()];
+    if (!family || !subfamily) return;
+    const isNewest = this.begin();
+    const articles = await this.articlesOf(family, subfamily);
+    if (isNewest()) this.articlesOfSubfamily.set(articles);
   }
 
   /** In an open subfamily the text narrows its articles; anywhere else the server searches for it. */
@@ -164,8 +174,13 @@ export class ArticleSelectionNewComponent implements OnInit {
 
   protected readonly articleOfLot = articleOfLot;
 
+  private articlesOf(family: Familia, subfamily: Subfamilia): Promise<Articulo[]> {
+    const where = ofSubfamily(family.codigo, subfamily.codigo, this.filter_articles());
+    return this.catalogue.articles({ ...this.query(), where, origin: this.origin() }, this.cod_empresa());
+  }
+
   private searchAPI(query: QueryParams): Promise<Articulo[]> {
-    return this.catalogue.articles(query).catch((error: unknown) => {
+    return this.catalogue.articles(query, this.cod_empresa()).catch((error: unknown) => {
       throw new Error(this.texts.get('E:ARTICLE_ADD') + errorMessage(error));
     });
   }

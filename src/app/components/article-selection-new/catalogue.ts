@@ -8,24 +8,24 @@ import { SETTING } from '../../models/settings';
 import { ApiService, QueryParams } from '../../services/api.service';
 import { SettingsService } from '../../services/settings.service';
 
-/** The catalogue of the device's company: families, and the articles that a query asks for. */
+/** The catalogue of a company, the device's unless another is named: families, and the articles that a query asks for. */
 @Injectable({ providedIn: 'root' })
 export class Catalogue {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
 
   /** The back office counts the articles for the page that `origin` names. */
-  async families(origin: string): Promise<Familia[]> {
+  async families(origin: string, empresa = this.ofDevice()): Promise<Familia[]> {
     const path = 'api/ElementoGestion/Subfamilia/families-subfamilies';
-    return listOf(await this.api.get(path, { empresa: this.empresa(), origin }));
+    return listOf(await this.api.get(path, { empresa, origin }));
   }
 
-  async articles(query: QueryParams): Promise<Articulo[]> {
-    const path = `api/ElementoGestion/Articulo/${segment(this.empresa())}`;
+  async articles(query: QueryParams, empresa = this.ofDevice()): Promise<Articulo[]> {
+    const path = `api/ElementoGestion/Articulo/${segment(empresa)}`;
     return listOf(await this.api.get(path, { ...query, active_only: true }));
   }
 
-  private empresa(): string {
+  private ofDevice(): string {
     return this.settings.value(SETTING.DEVICE_CONFIG)?.empresa ?? '';
   }
 }

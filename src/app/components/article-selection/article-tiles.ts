@@ -1,6 +1,7 @@
 import {
   afterRenderEffect,
   Component,
+  computed,
   ElementRef,
   input,
   linkedSignal,
@@ -8,6 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 
+import { articleCode } from '../../domain/article-name';
 import { Articulo } from '../../models/articulo';
 import { TextPipe } from '../text.pipe';
 import { Tile } from './tile';
@@ -41,15 +43,21 @@ export class ArticleTiles {
   private readonly area = viewChild.required<TileGrid, ElementRef<HTMLElement>>(TileGrid, {
     read: ElementRef,
   });
+  /** Read anew, the same articles are still the same list: whoever looks at it keeps their place. */
+  private readonly codes = computed(() =>
+    this.tiles()
+      .map(({ article }) => articleCode(article))
+      .join(),
+  );
   protected readonly made = linkedSignal({
-    source: this.tiles,
+    source: this.codes,
     computation: () => this.columns() * FIRST_ROWS,
   });
 
   constructor() {
     // Another list is read from its top.
     afterRenderEffect(() => {
-      this.tiles();
+      this.codes();
       this.area().nativeElement.scrollTop = 0;
     });
   }

@@ -1,4 +1,13 @@
 import { Routes } from '@angular/router';
 
+import { needs } from '../../domain/needs';
+
 /** Every page of recipes, their costs and technical sheets by its address. */
-export const RECETAS_ROUTES: Routes = [];
+export const RECETAS_ROUTES: Routes = [
+  { path: 'recipes', loadComponent: () => import('./recipes/recipes.page'), ...needs('RECIPES') },
+  {
+    path: 'article-add/:cod_empresa',
+    loadComponent: () => import('./article-add/article-add.modal').then(({ ArticleAdd }) => ArticleAdd),
+    ...needs('RECIPES'),
+  },
+];
