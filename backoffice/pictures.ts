@@ -59,7 +59,7 @@ const DRAWINGS: Record<string, [hue: number, shapes: string]> = {
 };
 const COLOURS: Record<string, string> = { COLOR1: '#a9bac3', COLOR2: '#a3c4b4', COLOR4: '#9dbfca' };
 
-/** Pictures for tiles, drawn as they are asked for under the names that the records give them. */
+/** Pictures as they were uploaded; the others are drawn as they are asked for, under the names in their records. */
 export function pictures(data: RestaurantGroup): Hono {
   const site = new Hono();
   const send = (c: Context, svg: string | undefined) =>
@@ -76,6 +76,8 @@ export function pictures(data: RestaurantGroup): Hono {
     return send(c, group && food(group.idGrupo));
   });
   site.get('/imgs/:folder{articulos|articulos_grande}/:name', (c) => {
+    const uploaded = data.uploadedPictures.get(c.req.param('name'));
+    if (uploaded) return c.body(new Uint8Array(uploaded.contenido), 200, { 'Content-Type': uploaded.tipo });
     const article = data.articles.find(({ codigo }) => codigo === code(c));
     return send(c, article && food(article.subfamilia, Number(article.codigo) % 5));
   });

@@ -1,4 +1,5 @@
 import { articleEan, boxEan } from '../lot-codes.ts';
+import { recipes } from './recipes.ts';
 
 export interface Macrogrupo {
   idMacrogrupo: string;
@@ -46,6 +47,7 @@ export interface Articulo {
   art_peso_venta: string;
   lleva_precinto: string;
   lotes_proveedor_produccion: string;
+  /** How much of it its recipe gives, in its base unit; '0.00' while it has none. */
   cantidad_escandallo_base: string;
   escandallo_manual_produccion: string;
   /** 'S': its productions are named one by one. */
@@ -346,6 +348,8 @@ const LAST_COSTS: Record<string, number> = {
   '87': 2.4,
 };
 
+const WITH_RECIPE = new Set(recipes().map(({ articulo }) => articulo));
+
 /** Whichever scale an article is weighed on, it has a label that the scale or a printer can make. */
 const ADDITIONAL_LABELS: Record<string, string> = {
   S: '["2","3"]',
@@ -390,7 +394,9 @@ function article(
     art_peso_venta: byUnit ? 'N' : 'S',
     lleva_precinto: 'N',
     lotes_proveedor_produccion: 'N',
-    cantidad_escandallo_base: '1.00',
+    cantidad_escandallo_base: WITH_RECIPE.has(codigo)
+      ? (byUnit ? 1 : Number(peso_medio_unid)).toFixed(2)
+      : '0.00',
     escandallo_manual_produccion: 'N',
     articulo_varios_produccion: 'N',
     tipo_etiqueta_produccion: lleva_etiqueta_peso === 'F' ? '3' : '1',

@@ -4,7 +4,7 @@ import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
 import { consignedGoods } from './consigned-goods.ts';
 import { customers, deliveryRoutes } from './customers.ts';
-import { deliveryNotes, type DocumentoEscaneado } from './delivery-notes.ts';
+import { deliveryNotes, type Documento, type DocumentoEscaneado } from './delivery-notes.ts';
 import { devices } from './devices.ts';
 import { labels, printers, scales, serverScales } from './equipment.ts';
 import { inventories } from './inventories.ts';
@@ -13,7 +13,7 @@ import { accounts, employees, permissions, type Account } from './people.ts';
 import { producedSubproducts, productions } from './productions.ts';
 import { purchaseOrders } from './purchase-orders.ts';
 import * as purchases from './purchases.ts';
-import { recipes, recipeTypes, subproducts } from './recipes.ts';
+import { recipeHeaders, recipes, recipeTypes, subproducts } from './recipes.ts';
 import type { AlbaranVenta } from './sale-order-records.ts';
 import { saleOrders } from './sale-orders.ts';
 import { replenishmentTypes, type CambioEstado, type Merma, type Trasvase } from './stock-moves.ts';
@@ -47,8 +47,11 @@ export function createRestaurantGroup() {
     productionAreas: catalogue.productionAreas(),
     wasteTypes: catalogue.wasteTypes(),
     recipes: recipes(),
+    recipeHeaders: recipeHeaders(),
     recipeTypes: recipeTypes(),
     subproducts: subproducts(),
+    /** Pictures of articles that were uploaded, by file name. */
+    uploadedPictures: new Map<string, Documento>(),
     lots: lots(),
     supplierSeals: supplierSeals(),
     replenishmentTypes: replenishmentTypes(),

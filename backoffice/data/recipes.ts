@@ -17,6 +17,19 @@ export interface Escandallo {
   lleva_precinto: string;
   tipo_escandallo_desc: string;
   permitir_definir_lote_un_ingrediente: string;
+  /** A note for who cooks. */
+  extra_info: string;
+  /** What the line costs, where its article has no price. */
+  coste?: string;
+}
+
+/** What is written about a recipe as a whole; its quantity and its picture stand in its article. */
+export interface CabeceraEscandallo {
+  empresa: string;
+  articulo: string;
+  preparacion: string;
+  conservacion?: string;
+  revisado_por?: string;
 }
 
 /** Another way to account for a recipe; an order names it in its `tipo_escandallo`. */
@@ -87,6 +100,22 @@ export const recipes = (): Escandallo[] => [
   ...recipe('91', ['51', 0.5, 0], ['69', 0.5, 0.05]),
 ];
 
+export const recipeHeaders = (): CabeceraEscandallo[] => [
+  header(
+    '21',
+    'Amasar la carne con el huevo y la sal.\nFormar bolas de 30 g y dorarlas.\nCocer 20 minutos en la salsa, a fuego suave.',
+  ),
+  header('28', 'Sofreír a fuego lento 40 minutos.\nTriturar y colar.'),
+];
+
+const header = (articulo: string, preparacion: string): CabeceraEscandallo => ({
+  empresa: '1',
+  articulo,
+  preparacion,
+  conservacion: 'Nevera, de 0 a 4 °C',
+  revisado_por: 'Carmen Ruiz Ortega',
+});
+
 type Ingredient = [article: string, net: number, waste: number, fields?: Partial<Escandallo>];
 
 const UNIT_WEIGHTS: Record<string, string> = {
@@ -114,5 +143,6 @@ const recipe = (articulo: string, ...ingredients: Ingredient[]): Escandallo[] =>
     lleva_precinto: 'N',
     tipo_escandallo_desc: '',
     permitir_definir_lote_un_ingrediente: 'N',
+    extra_info: '',
     ...fields,
   }));

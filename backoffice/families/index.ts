@@ -35,6 +35,8 @@ import { productionRawMaterial } from './produccion/raw-material.ts';
 import { productionRecipe } from './produccion/recipe.ts';
 import { productionSeals } from './produccion/seals.ts';
 import { productionSubproducts } from './produccion/subproducts.ts';
+import { articlePictures } from './recetas/article-pictures.ts';
+import { recipes } from './recetas/recipes.ts';
 import { scales } from './scales.ts';
 import { stock } from './stock.ts';
 import { audit } from './tov-audit/audit.ts';
@@ -43,6 +45,7 @@ import { audit } from './tov-audit/audit.ts';
 export const openFamilies: Family[] = [appDevice, auth];
 
 export const families: Family[] = [
+  articlePictures,
   articles,
   assortments,
   audit,
@@ -69,6 +72,7 @@ export const families: Family[] = [
   productions,
   purchaseOrders,
   purchaseReception,
+  recipes,
   relabelling,
   replenishment,
   saleOrders,

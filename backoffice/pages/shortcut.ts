@@ -82,9 +82,23 @@ const replenishment = framePage('Reposición automática', [
   WITHOUT_TEXT,
 ]);
 
+const DONE = { text: 'Listo', message: "''" };
+
+const costingSheet = framePage('Escandallo', [
+  DONE,
+  { text: 'Guardar y avisar a la app', message: "'Escandallo guardado'" },
+]);
+
+const technicalSheet = framePage('Ficha técnica', [
+  DONE,
+  { text: 'Imprimir y avisar a la app', message: "'Ficha técnica enviada a la impresora'" },
+]);
+
 /** By their address below that of the server. */
 export const framePages: Record<string, string> = {
   '/atajos/:page{.+\\.html}': shortcut,
+  '/listados/ficha_art/mant.html': technicalSheet,
+  '/mants/maeart/escan.html': costingSheet,
   '/pedidos/ped_man_cen/codi.html': centralOrder,
   '/stock/ent_rep/mant.html': replenishment,
 };

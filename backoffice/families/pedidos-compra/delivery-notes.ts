@@ -1,7 +1,8 @@
-import type { AlbaranCompra, Documento } from '../../data/delivery-notes.ts';
+import type { AlbaranCompra } from '../../data/delivery-notes.ts';
 import type { Family } from '../../family.ts';
 import { refuse } from '../../refusal.ts';
 import { select } from '../../select.ts';
+import { uploadedFiles } from '../../uploaded-files.ts';
 
 const NOTES = '/ElementoGestion/AlbaranCompras';
 const NOTE_KEY = '/:empresa{[0-9]+}/:restaurante{[0-9]+}/:numalb{[0-9]+}';
@@ -51,16 +52,3 @@ export const deliveryNotes: Family = (api, data) => {
     });
   });
 };
-
-async function uploadedFiles(request: { formData(): Promise<FormData> }): Promise<Documento[]> {
-  const form = await request.formData().catch(() => refuse(400, 'No se han podido leer los ficheros'));
-  const files = [...form.values()].filter((value) => value instanceof File);
-  if (!files.length) refuse(400, 'No se ha recibido ningún fichero');
-  return Promise.all(
-    files.map(async (file) => ({
-      nombre: file.name,
-      tipo: file.type,
-      contenido: Buffer.from(await file.arrayBuffer()),
-    })),
-  );
-}

@@ -24,8 +24,7 @@ export const productionRecipe: Family = (api, data) => {
     const produced = byUnit ? production.unidades : production.peso;
     const planned = byUnit ? production.unidades_previstas : production.kilos_previstos;
     const quantity = Number(c.get('query').peso) || Number(produced) || Number(planned);
-    // A recipe is written for one piece.
-    const pieces = byUnit ? 1 : 1 / (Number(article.peso_medio_unid) || 1);
+    const base = Number(article.cantidad_escandallo_base) || 1;
     const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
 
     const lines = data.recipes.filter(({ articulo }) => articulo === production.articulo);
@@ -34,8 +33,8 @@ export const productionRecipe: Family = (api, data) => {
         const { codigo, desc_corta, desc_front } = findArticle(data, line.art_asociado);
         const [sufijo_tipo, factor] = SHOWN[line.tipo_cant] ?? ['UDS', 1];
         const shown = (amount: number) => String(Number((amount * factor).toFixed(2)));
-        const net = Number(line.cant_neta) * pieces;
-        const waste = Number(line.merma) * pieces * quantity;
+        const net = Number(line.cant_neta) / base;
+        const waste = (Number(line.merma) / base) * quantity;
         const taken = production.materia_prima.find(({ articulo }) => articulo === codigo);
         // The app lays this over what was taken: a field too many here hides one of that.
         return {
