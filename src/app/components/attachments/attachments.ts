@@ -1,13 +1,12 @@
-import { Component, ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
+import { Component, computed, ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
 
 import { uniqueName } from '../../domain/file-name';
-import { Photos } from '../../platform/photos';
 import { documentOf } from '../../platform/picture';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
+import { FileSources } from './file-sources';
 import { PictureOf } from './picture-of';
 
 const PDF = 'application/pdf';
@@ -16,33 +15,26 @@ const JPEG = 'image/jpeg';
 /** Photos and documents that go with what people send. They stay here until whoever shows them takes them away. */
 @Component({
   selector: 'app-attachments',
-  imports: [Icon, IonButton, PictureOf, TextPipe],
+  imports: [FileSources, Icon, PictureOf, TextPipe],
   templateUrl: './attachments.html',
   styleUrl: './attachments.scss',
 })
 export class Attachments {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly photos = inject(Photos);
 
   readonly files = model.required<readonly File[]>();
   /** PDFs are taken too. */
   readonly documents = input(false);
   readonly disabled = input(false);
+  protected readonly kinds = computed(() => (this.documents() ? `image/*,${PDF}` : 'image/*'));
 
   /** The picture that fills the screen. */
   protected readonly shown = signal<File | undefined>(undefined);
 
   private readonly view = viewChild.required<ElementRef<HTMLDialogElement>>('view');
 
-  protected async take(): Promise<void> {
-    const photo = await this.photos.take();
-    if (photo) this.add(photo);
-  }
-
-  protected async choose(): Promise<void> {
-    const chosen = await this.photos.choose(this.documents() ? `image/*,${PDF}` : 'image/*');
-    if (!chosen.length) return;
+  protected async addChosen(chosen: readonly File[]): Promise<void> {
     const refused = await this.overlays.loading('PROCESSING', () => this.addAll(chosen));
     if (!refused.length) return;
     const files = refused.join(', ');
@@ -66,6 +58,16 @@ export class Attachments {
     setTimeout(() => URL.revokeObjectURL(address), 60_000); // it has been read by then
   }
 
+  protected add(file: File): void {
+    this.files.update((files) => {
+      const name = uniqueName(
+        file.name,
+        files.map((other) => other.name),
+      );
+      return [...files, new File([file], name, { type: file.type })];
+    });
+  }
+
   /** One after the other: together the pictures of a good camera would fill the memory. Gives the names of the others. */
   private async addAll(chosen: readonly File[]): Promise<string[]> {
     const refused: string[] = [];
@@ -75,15 +77,5 @@ export class Attachments {
       else refused.push(file.name);
     }
     return refused;
-  }
-
-  private add(file: File): void {
-    this.files.update((files) => {
-      const name = uniqueName(
-        file.name,
-        files.map((other) => other.name),
-      );
-      return [...files, new File([file], name, { type: file.type })];
-    });
   }
 }
