@@ -45,6 +45,22 @@ export class RecetasService {
     await this.api.post(`${RECIPES}/save-recipe/${this.of(article)}`, whole);
   }
 
+  /** Keeps pictures of the article, at once: they don't wait for its recipe to be saved. */
+  async uploadPictures(
+    article: string,
+    pictures: readonly File[],
+    onProgress?: (share: number) => void,
+  ): Promise<void> {
+    const path = `${ARTICLES}/files/${this.of(article)}`;
+    await this.api.xhr(path, pictures, { field: 'foto_grande' }, onProgress);
+  }
+
+  async deletePicture(article: string): Promise<void> {
+    // The server takes these two the other way round here.
+    const path = [article, this.cod_empresa].map(segment).join('/');
+    await this.api.put(`${ARTICLES}/${path}`, { foto_grande: '' });
+  }
+
   private of(article: string): string {
     return [this.cod_empresa, article].map(segment).join('/');
   }

@@ -1,0 +1,124 @@
+import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { FileSources } from '../../../components/attachments/file-sources';
+import { Icon } from '../../../components/icon';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { pictureOf } from '../../../platform/picture';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { RecetasService } from '../recetas.service';
+import { ElementImage, imageName } from './element-image';
+import { ElementPicture } from './element-picture';
+
+/** Shows the images of an article, takes new ones and deletes them. The server has each change at once. */
+@Component({
+  selector: 'app-images-modal',
+  imports: [ElementPicture, FileSources, Icon, IonButton, IonContent, IonFooter, PageHeader, TextPipe],
+  templateUrl: './images.modal.html',
+  styleUrl: './images.modal.scss',
+})
+export class ImagesModal extends Dialog implements HoldsWork {
+  static readonly frame: DialogFrame = { label: 'IMAGE', cssClass: 'modal-fullscreen95' };
+
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly recetas = inject(RecetasService);
+
+  readonly element_title = input.required<string>();
+  readonly element_images = input.required<readonly ElementImage[]>();
+  readonly cod_articulo = input.required<string>();
+  /** The most images that it may have; 0 for any number. */
+  readonly limit = input.required<number>();
+  readonly readOnly = input.required<boolean>();
+  /** Hears of each change that the server has. */
+  readonly changed = input.required<(images: readonly ElementImage[]) => void>();
+
+  protected readonly images = linkedSignal(() => this.element_images());
+  /** An only image is shown without being asked for. */
+  protected readonly shown = linkedSignal(() => (this.images().length === 1 ? this.images()[0] : undefined));
+  /** New ones that didn't get to the server. */
+  protected readonly unsent = signal<readonly File[]>([]);
+
+  protected readonly isFull = computed(() => !this.hasRoomFor(1));
+  protected readonly kinds = 'image/jpeg,image/png,image/gif,image/bmp';
+
+  hasWork(): boolean {
+    return this.unsent().length > 0;
+  }
+
+  protected addPhoto(photo: File): Promise<void> {
+    const name = imageName('foto', this.cod_articulo(), []);
+    return this.upload([new File([photo], name, { type: photo.type })]);
+  }
+
+  protected async addFiles(files: readonly File[]): Promise<void> {
+    if (!this.hasRoomFor(files.length)) return this.helper.displayToast('A:IMAGE_SURPASED_LIMIT');
+    const pictures = await this.overlays.loading('PROCESSING', () => this.picturesOf(files));
+    if (!pictures) return this.helper.displayToast('A:IMAGE_TYPE');
+    await this.upload(pictures);
+  }
+
+  protected readonly upload = oneAtATime(async (pictures: readonly File[]) => {
+    try {
+      await this.untilSent(() => this.send(pictures));
+    } catch (failure) {
+      this.unsent.set(pictures);
+      throw failure;
+    }
+    this.unsent.set([]);
+    this.change([...this.images(), ...pictures.map((file) => ({ filename: file.name, file }))]);
+  });
+
+  protected async giveUp(): Promise<void> {
+    if (await this.isSureToDelete()) this.unsent.set([]);
+  }
+
+  protected readonly remove = oneAtATime(async (image: ElementImage) => {
+    if (!(await this.isSureToDelete())) return;
+    await this.untilSent(() =>
+      this.overlays.loading('Eliminando archivo', () => this.recetas.deletePicture(this.cod_articulo())),
+    );
+    this.change(this.images().filter((other) => other !== image));
+  });
+
+  private send(pictures: readonly File[]): Promise<void> {
+    return this.overlays.loading('SENDING_TO_API', (tell) =>
+      this.recetas.uploadPictures(this.cod_articulo(), pictures, (share) =>
+        tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }]),
+      ),
+    );
+  }
+
+  /** What they hold decides, not what they are called. Nothing when one of them is no picture. */
+  private async picturesOf(files: readonly File[]): Promise<File[] | undefined> {
+    const pictures: File[] = [];
+    for (const file of files) {
+      const taken = pictures.map(({ name }) => name);
+      const name = imageName(file.name, this.cod_articulo(), taken);
+      const picture = await pictureOf(file, name).catch(() => undefined);
+      if (!picture) return undefined;
+      pictures.push(picture);
+    }
+    return pictures;
+  }
+
+  private hasRoomFor(more: number): boolean {
+    return !this.limit() || this.images().length + more <= this.limit();
+  }
+
+  private isSureToDelete(): Promise<boolean> {
+    return this.overlays.confirm({ message: 'A:DELETE_IMAGE', no: 'NO', loses: true });
+  }
+
+  private change(images: readonly ElementImage[]): void {
+    this.images.set(images);
+    this.changed()(images);
+  }
+}
