@@ -4,6 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { AmountEntry } from '../../../components/amount-entry';
+import { ArticlePhoto } from '../../../components/article-photo/article-photo';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
@@ -14,7 +15,6 @@ import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { LineBarcodeButton } from '../lines/line-barcode-button';
-import { LinePhoto } from '../lines/line-photo';
 import { nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';
 import { PedidosCompraService } from '../pedidos-compra.service';
@@ -26,13 +26,13 @@ import { IncidentsValueRangePopover } from './incidents-value-range.popover';
   selector: 'app-line-incident-entry',
   imports: [
     AmountEntry,
+    ArticlePhoto,
     Icon,
     IonButton,
     IonContent,
     IonFooter,
     KeyboardComponent,
     LineBarcodeButton,
-    LinePhoto,
     OrderInfoButton,
     PageHeader,
     TextPipe,

@@ -14,6 +14,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { AmountEntry } from '../../../../components/amount-entry';
+import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
 import { AskedFields } from '../../../../components/asked-fields';
 import { FormField } from '../../../../components/form-field';
 import { Icon } from '../../../../components/icon';
@@ -29,7 +30,6 @@ import { Overlays } from '../../../../services/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, figure, LineFigures, money } from '../../lines/line-figures';
-import { LinePhoto } from '../../lines/line-photo';
 import { OrderFooter } from '../../lines/order-footer';
 import { nameOf } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
@@ -62,6 +62,7 @@ const COMMENTS = [
   selector: 'app-purchase-order-info-modal',
   imports: [
     AmountEntry,
+    ArticlePhoto,
     FormField,
     Icon,
     IonButton,
@@ -69,7 +70,6 @@ const COMMENTS = [
     KeyboardComponent,
     LineBarcodeButton,
     LineFigures,
-    LinePhoto,
     OrderFooter,
     OrderInfoButton,
     PageHeader,

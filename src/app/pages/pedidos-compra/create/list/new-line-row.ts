@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 
 import { AmountField } from '../../../../components/amount-field';
+import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
 import { Icon } from '../../../../components/icon';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
@@ -9,7 +10,6 @@ import { formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Overlays } from '../../../../services/overlays';
 import { figure, money } from '../../lines/line-figures';
-import { LinePhoto } from '../../lines/line-photo';
 import { nameOf } from '../../lines/order-line';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, priceUnit, Quantity } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';
@@ -25,7 +25,7 @@ const ICONS: Record<string, string> = { incomplete: 'error', doubtful: 'warning'
 /** A line of a new order: how much of it is typed right there. It is drawn again only when its record is replaced. */
 @Component({
   selector: 'li[appNewLineRow]',
-  imports: [AmountField, Icon, LinePhoto, QuantityFormatPipe, TextPipe, Typing],
+  imports: [AmountField, ArticlePhoto, Icon, QuantityFormatPipe, TextPipe, Typing],
   templateUrl: './new-line-row.html',
   styleUrl: './new-line-row.scss',
   host: { '[attr.data-state]': 'state()' },

@@ -13,6 +13,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
 import { AskedFields } from '../../../../components/asked-fields';
 import { DateField } from '../../../../components/date-field/date-field';
 import { FormField } from '../../../../components/form-field';
@@ -35,7 +36,6 @@ import { Overlays } from '../../../../services/overlays';
 import { Texts } from '../../../../services/texts';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, LineFigures, money } from '../../lines/line-figures';
-import { LinePhoto } from '../../lines/line-photo';
 import { nameOf, pricePer } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaRecepcion } from '../reception-line';
@@ -47,6 +47,7 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
 @Component({
   selector: 'app-ware-info-modal',
   imports: [
+    ArticlePhoto,
     DateField,
     FormField,
     Icon,
@@ -56,7 +57,6 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     KeyboardComponent,
     LineBarcodeButton,
     LineFigures,
-    LinePhoto,
     OptionList,
     OrderInfoButton,
     PageHeader,

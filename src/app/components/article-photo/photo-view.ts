@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../../../components/page-header';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../services/dialog';
+import { PageHeader } from '../page-header';
 
 /** A photo as large as the screen. A tap on it closes it. */
 @Component({

@@ -1,17 +1,15 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 
-import { TextPipe } from '../../../components/text.pipe';
-import { oneAtATime } from '../../../domain/one-at-a-time';
-import { serverImage } from '../../../domain/server-image';
-import { PedidoCompraLinea } from '../../../models/pedido-compra';
-import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/overlays';
-import { SettingsService } from '../../../services/settings.service';
-import { nameOf } from './order-line';
+import { oneAtATime } from '../../domain/one-at-a-time';
+import { serverImage } from '../../domain/server-image';
+import { SETTING } from '../../models/settings';
+import { Overlays } from '../../services/overlays';
+import { SettingsService } from '../../services/settings.service';
+import { TextPipe } from '../text.pipe';
 
-/** The photo of a line's article, large after a tap; nothing where there is none. */
+/** The photo of an article, large after a tap; nothing where there is none. */
 @Component({
-  selector: 'app-line-photo',
+  selector: 'app-article-photo',
   imports: [TextPipe],
   template: `
     @if (address(); as address) {
@@ -41,20 +39,23 @@ import { nameOf } from './order-line';
     }
   `,
 })
-export class LinePhoto {
+export class ArticlePhoto {
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
 
-  readonly line = input.required<PedidoCompraLinea>();
+  /** Its file on the server. */
+  readonly file = input.required<string | undefined>();
+  readonly name = input.required<string>();
 
   protected readonly isMissing = signal(false);
   protected readonly address = computed(() => {
-    const { foto } = this.line();
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), foto && `imgs/articulos/${foto}`);
+    const file = this.file();
+    const path = file && `imgs/articulos/${encodeURIComponent(file)}`;
+    return serverImage(this.settings.value(SETTING.API_SERVER_URL), path);
   });
 
   protected readonly show = oneAtATime(async (address: string) => {
     const { PhotoView } = await import('./photo-view');
-    await this.overlays.open(PhotoView, { address, name: nameOf(this.line()) });
+    await this.overlays.open(PhotoView, { address, name: this.name() });
   });
 }
