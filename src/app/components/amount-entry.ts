@@ -38,6 +38,7 @@ const DECIMALS: Partial<Record<AmountKind, number>> = { price: 2, weight: 3 };
         [placeholder]="placeholder()"
         [appAmount]="amount()"
         [belowZero]="belowZero() || kind() === 'reading'"
+        [largest]="largest()"
         [decimals]="decimals()"
         [tidy]="tidy()"
         (amountTyped)="amountTyped.emit($event)"
@@ -89,6 +90,8 @@ export class AmountEntry {
   readonly belowZero = input<boolean | 'always'>(false);
   /** So many characters at the most, the comma and a minus included. */
   readonly maxLength = input<number>();
+  /** What is typed beyond it becomes this one. */
+  readonly largest = input(Infinity);
   /** How the number is written once its field has been left. */
   readonly tidy = input<(typed: string) => string>();
 

@@ -11,6 +11,7 @@ import { AmountField } from './amount-field';
     [appAmount]="amount()"
     [belowZero]="belowZero()"
     [decimals]="decimals()"
+    [largest]="largest()"
     (amountTyped)="amount.set($event ?? none())"
   />`,
 })
@@ -18,6 +19,7 @@ class Host {
   readonly amount = signal<Numeric>('2.50');
   readonly belowZero = signal<boolean | 'always'>(false);
   readonly decimals = signal(0);
+  readonly largest = signal(Infinity);
   /** What the host makes of an empty field. */
   readonly none = signal<0 | null>(null);
 }
@@ -73,6 +75,13 @@ it.each([
   host.belowZero.set('always');
   await fixture.whenStable();
   expect(await type(typed)).toEqual([shown, amount]);
+});
+
+it('goes no further than the largest, however long somebody types', async () => {
+  host.largest.set(1000);
+  await fixture.whenStable();
+  expect(await type('1000,5')).toEqual(['1000', 1000]);
+  expect(await type('99999')).toEqual(['1000', 1000]);
 });
 
 it('shows what the amount becomes, with its decimals while nobody types', async () => {

@@ -22,6 +22,8 @@ export class AmountField {
    * field writes the minus itself, as the keys for numbers have none.
    */
   readonly belowZero = input<boolean | 'always'>(false);
+  /** What is typed beyond it becomes this one. */
+  readonly largest = input(Infinity);
   /** So many decimals show at least while nobody is typing, as in the figures beside it. */
   readonly decimals = input(0);
   /** How the number is written once the field has been left; it reads and gives a point. */
@@ -44,7 +46,8 @@ export class AmountField {
     const [whole = '', ...decimals] = value.replace(/[^\d.,]/g, '').split(/[.,]/);
     const isMeant = this.belowZero() === 'always' && (Number(whole) || decimals.length);
     const sign = isMeant || (this.belowZero() && value.startsWith('-')) ? '-' : '';
-    const text = sign + whole + (decimals.length ? `,${decimals.join('')}` : '');
+    const typed = sign + whole + (decimals.length ? `,${decimals.join('')}` : '');
+    const text = (amountIn(typed) ?? 0) > this.largest() ? String(this.largest()) : typed;
     if (text !== value) {
       const caret = (selectionEnd ?? value.length) + text.length - value.length;
       this.field.value = text;

@@ -54,6 +54,7 @@ import { Typing } from './typing';
         [kind]="type"
         [amount]="value()"
         [invalid]="!!problem()"
+        [largest]="largest()"
         [tidy]="tidy()"
         (amountTyped)="amount.emit($event)"
       />
@@ -95,6 +96,8 @@ export class FormField {
   readonly rows = input(1);
   readonly value = input<Numeric>();
   readonly problem = input<TextKey>();
+  /** What is typed beyond it becomes this one. */
+  readonly largest = input(Infinity);
   /** How a number is written once its field has been left. */
   readonly tidy = input<(typed: string) => string>();
 
