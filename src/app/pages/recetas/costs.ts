@@ -1,5 +1,6 @@
-import { Numeric } from '../../models/numeric';
+import { formatDecimal } from '../../domain/formats';
 import { numberOrZero, roundTo } from '../../domain/rounding';
+import { Numeric } from '../../models/numeric';
 import { RecipeIngredient } from './recipe';
 
 /** What a recipe costs, beside what it cost when it was opened. */
@@ -19,16 +20,25 @@ export const compareCost = (total: number, before: number): RecipeCost => ({
 });
 
 /** The line with other quantities, and with the cost that follows from them. Without a price it keeps the one it has. */
-export function withQuantities(
-  ingredient: RecipeIngredient,
-  cant_neta: Numeric,
-  merma: Numeric,
-): RecipeIngredient {
-  const cant = roundTo(numberOrZero(cant_neta) + numberOrZero(merma), QUANTITY_DECIMALS);
-  const [perUnit, price] = [ingredient.cxu, ingredient.ultimo_coste].map(numberOrZero);
-  const coste = perUnit && price ? String((cant / perUnit) * price) : ingredient.coste;
-  return { ...ingredient, cant_neta, merma, cant, coste };
+export function withQuantities(line: RecipeIngredient, cant_neta: Numeric, merma: Numeric): RecipeIngredient {
+  const [net, waste] = [numberOrZero(cant_neta), numberOrZero(merma)];
+  const gross = Number((net + waste).toPrecision(DIGITS));
+  const [perUnit, price] = [numberOrZero(line.cxu), numberOrZero(line.ultimo_coste)];
+  const cost = (gross / perUnit) * price;
+  return {
+    ...line,
+    cant_neta: unlessSame(line.cant_neta, net),
+    merma: unlessSame(line.merma, waste),
+    cant: unlessSame(line.cant, gross),
+    coste: perUnit && price ? unlessSame(line.coste, formatDecimal(cost, 0, COST_DECIMALS)) : line.coste,
+  };
 }
 
-/** More of them are noise of a binary fraction: 0.1 and 0.2 make 0.3. */
-const QUANTITY_DECIMALS = 6;
+/** So many of a sum are sure: 0.1 and 0.2 make 0.3. */
+const DIGITS = 15;
+/** Also a pinch of salt costs something. */
+const COST_DECIMALS = 20;
+
+/** What is typed back to what it was is no change, though the back office had written "2.00". */
+const unlessSame = <Value extends Numeric>(before: Value, now: Value): Value =>
+  Number(before) === Number(now) ? before : now;
