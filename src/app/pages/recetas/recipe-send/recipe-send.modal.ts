@@ -1,0 +1,70 @@
+import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+
+import { PageHeader } from '../../../components/page-header';
+import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { formatTyped } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Dialog, DialogFrame } from '../../../services/dialog';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { CostTotal } from '../cost-total';
+import { RecipeCost } from '../costs';
+import { RecetasService } from '../recetas.service';
+import { WholeRecipe } from '../recipe';
+import { ChangeRow, SIGNS } from './change-row';
+import { Change, changedLines, changeOf } from './changes';
+
+/** What has been changed in a recipe and what it costs now, before it is sent. Closes once the server has it. */
+@Component({
+  selector: 'app-recipe-send',
+  imports: [
+    ChangeRow,
+    CostTotal,
+    IonButton,
+    IonContent,
+    IonFooter,
+    PageHeader,
+    PreciseNumberFormatPipe,
+    TextPipe,
+  ],
+  templateUrl: './recipe-send.modal.html',
+  styleUrl: './recipe-send.modal.scss',
+})
+export class RecipeSendComponent extends Dialog<{ exit: true }> {
+  static readonly frame: DialogFrame = { label: 'SUMMARY', cssClass: 'modal-fullscreen95' };
+
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly recetas = inject(RecetasService);
+
+  readonly current = input.required<WholeRecipe>();
+  readonly loaded = input.required<WholeRecipe>();
+  readonly cost = input.required<RecipeCost>();
+  readonly cod_articulo = input.required<string>();
+  readonly desc_articulo = input.required<string>();
+
+  protected readonly SIGNS = SIGNS;
+  protected readonly changes = Object.keys(SIGNS) as Change[];
+  protected readonly lines = computed(() => changedLines(this.current(), this.loaded()));
+  protected readonly quantity = computed(() => formatTyped(this.current().recipe.cantidad_escandallo_base));
+
+  /** What became of the rest of the recipe. */
+  protected changeOf(field: 'cantidad_escandallo_base' | 'foto_grande' | 'preparacion') {
+    return changeOf(this.current().recipe[field], this.loaded().recipe[field]);
+  }
+
+  /** What was changed stays until the server has it. After an answer that never came the same can be sent again. */
+  protected readonly sendRecipe = oneAtATime(async () => {
+    await this.untilSent(() =>
+      this.overlays.loading('Enviando datos', () =>
+        this.recetas.saveRecipe(this.cod_articulo(), this.current()),
+      ),
+    );
+    this.helper.displayToast('RECIPE_SAVED', DONE);
+    await this.close({ exit: true });
+  });
+}
