@@ -56,6 +56,11 @@ const DRAWINGS: Record<string, [hue: number, shapes: string]> = {
     214,
     '<path class="a" d="M48 36 60 16h20l12 20v50H48z"/><path class="b" d="M48 46h44v18H48z"/><ellipse class="a" cx="110" cy="70" rx="13" ry="16"/>',
   ],
+  // A plate with a knife and a fork
+  '12': [
+    24,
+    '<circle class="a" cx="80" cy="48" r="32"/><circle class="b" cx="80" cy="48" r="21"/><path class="c" d="M34 18v22q0 8 6 8t6-8V18M40 18v62M122 80V18q-10 6-8 34h8"/>',
+  ],
 };
 const COLOURS: Record<string, string> = { COLOR1: '#a9bac3', COLOR2: '#a3c4b4', COLOR4: '#9dbfca' };
 

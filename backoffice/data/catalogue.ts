@@ -126,6 +126,7 @@ export const groups = (): Grupo[] => [
   group('6', '2', 'Postres'),
   group('7', '3', 'Materias primas'),
   group('8', '3', 'Bebidas'),
+  group('12', '3', 'Platos de la carta'),
 ];
 
 const group = (idGrupo: string, idMacrogrupo: string, nombre: string): Grupo => ({
@@ -157,6 +158,7 @@ export const families = (): Familia[] => [
     ['8', 'Bebidas'],
     ['11', 'Cafés e infusiones'],
   ]),
+  family('5', 'Carta', [['12', 'Platos de la carta']]),
 ];
 
 const family = (codigo: string, familia: string, subfamilies: [string, string][]): Familia => ({
@@ -190,6 +192,14 @@ const ONE_LOT = { escandallo_manual_produccion: 'N', lotes_proveedor_produccion:
 
 const LONG_NAME =
   'Empanada de masa de maíz rellena de zamburiñas, cebolla pochada y pimiento asado al horno de leña';
+
+/** What guests order; only recipes speak of them. */
+const DISHES = [
+  ['121', 'Hamburguesa de la casa'],
+  ['122', 'Arroz 50/50 de pescado con 20 % menos de sal'],
+  ['123', 'Menú de mediodía con vino'],
+  ['124', 'Menú degustación de otoño para toda la mesa, con maridaje de vinos de la tierra y café'],
+] as const;
 
 /** Sold as they come from their makers, who fill the shelf themselves. */
 const WITHOUT_BARCODE = [
@@ -309,6 +319,10 @@ export const articles = (): Articulo[] => [
   ...WITHOUT_BARCODE.map(([codigo, name, litres]) =>
     article(codigo, '8', 'V', 'N', name, litres, { vol_unid: litres }),
   ),
+  // Nobody has weighed a bunch.
+  article('120', '7', 'C', 'N', 'Perejil fresco (manojo)', '0.000', { subfamilia: '9' }),
+  ...DISHES.map(([codigo, name]) => article(codigo, '12', 'V', 'N', name, '0.000')),
+  article('125', '12', 'V', 'N', 'Ensalada de temporada', '0.000', { foto_grande: '', path_imagen: '' }),
   article('113', '8', 'V', 'N', 'Café de filtro (jarra)', '1.000', {
     tipo_etiqueta_produccion: '0',
     produccion_etiquetas_adicionales: '',
@@ -316,9 +330,18 @@ export const articles = (): Articulo[] => [
 ];
 
 const LAST_COSTS: Record<string, number> = {
+  '24': 1.8,
+  '25': 2.5,
   '28': 2.15,
-  '29': 3.4,
+  '29': 8.2,
+  '30': 22.25,
+  '34': 2,
   '36': 1.05,
+  '38': 0.15,
+  '39': 4.95,
+  '40': 0.21,
+  '43': 26.1,
+  '44': 14.2,
   '51': 18.5,
   '52': 2.9,
   '53': 7.85,
@@ -331,6 +354,7 @@ const LAST_COSTS: Record<string, number> = {
   '60': 34.6,
   '61': 8.15,
   '62': 0.24,
+  '63': 1.3,
   '64': 11.9,
   '65': 24.5,
   '66': 14.2,
@@ -346,6 +370,9 @@ const LAST_COSTS: Record<string, number> = {
   '84': 16.9,
   '85': 12.6,
   '87': 2.4,
+  '112': 6.4,
+  '113': 0.9,
+  '120': 0.6,
 };
 
 const WITH_RECIPE = new Set(recipes().map(({ articulo }) => articulo));

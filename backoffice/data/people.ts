@@ -207,7 +207,7 @@ export const permissions = (): Record<string, OpcionMenu[]> => ({
     'TRASV_CENTROS',
     'TOV_AUDIT_TAREAS_HOY',
   ]),
-  '4': options(['PEDIDO_CENTRAL', 'MERMAS', 'INVENTARIO_POR_PLANTILLA']),
+  '4': options(['PEDIDO_CENTRAL', 'MERMAS', 'INVENTARIO_POR_PLANTILLA', 'ESCANDALLOS', 'FICHA_TECNICA']),
 });
 
 const options = (codes: Option[]): OpcionMenu[] =>

@@ -23,15 +23,6 @@ export interface Escandallo {
   coste?: string;
 }
 
-/** What is written about a recipe as a whole; its quantity and its picture stand in its article. */
-export interface CabeceraEscandallo {
-  empresa: string;
-  articulo: string;
-  preparacion: string;
-  conservacion?: string;
-  revisado_por?: string;
-}
-
 /** Another way to account for a recipe; an order names it in its `tipo_escandallo`. */
 export interface TipoEscandallo {
   codigo: string;
@@ -65,7 +56,13 @@ const SEALED = { lleva_precinto: 'S' };
 
 /** 43 and 44 come in sealed pieces: 32 is made by choosing among them, 22 by boning one. */
 export const recipes = (): Escandallo[] => [
-  ...recipe('21', ['55', 1.6, 0.05], ['28', 0.9, 0], ['73', 2, 0, BY_UNIT], ['70', 0.02, 0, HIDDEN]),
+  ...recipe(
+    '21',
+    ['55', 1.6, 0.05, { extra_info: 'Picada dos veces, muy fría' }],
+    ['28', 0.9, 0],
+    ['73', 2, 0, BY_UNIT],
+    ['70', 0.02, 0, HIDDEN],
+  ),
   ...recipe('22', ['44', 1.8, 0.4, SEALED], ['60', 0.05, 0], ['70', 0.02, 0, TAKEN]),
   ...recipe('23', ['67', 1.9, 0, BY_UNIT_AND_WEIGHT], ['60', 0.03, 0, TAKEN]),
   ...recipe('24', ['55', 0.18, 0.005]),
@@ -98,23 +95,19 @@ export const recipes = (): Escandallo[] => [
   ...recipe('88', ['84', 1.6, 0.2]),
   ...recipe('89', ['51', 0.28, 0], ['86', 0.2, 0, HIDDEN]),
   ...recipe('91', ['51', 0.5, 0], ['69', 0.5, 0.05]),
-];
-
-export const recipeHeaders = (): CabeceraEscandallo[] => [
-  header(
-    '21',
-    'Amasar la carne con el huevo y la sal.\nFormar bolas de 30 g y dorarlas.\nCocer 20 minutos en la salsa, a fuego suave.',
+  ...dish(
+    '121',
+    ['24', 1, 0, BY_UNIT],
+    ['38', 1, 0, { ...BY_UNIT, extra_info: 'Tostado solo por dentro' }],
+    ['29', 0.02, 0],
+    ['69', 0.04, 0.006, { extra_info: 'Asado y pelado: se pierde la piel y las semillas' }],
+    // Nobody knows how much of a bunch that is: its cost was stated by hand.
+    ['120', 0.004, 0.002, { coste: '0.0350' }],
   ),
-  header('28', 'Sofreír a fuego lento 40 minutos.\nTriturar y colar.'),
+  ...dish('122', ['30', 0.12, 0.01], ['60', 0.025, 0], ['87', 0.05, 0], ['86', 0.4, 0], ['70', 0.004, 0]),
+  ...dish('123', ['34', 0.2, 0], ['30', 0.18, 0], ['40', 1, 0, BY_UNIT], ['63', 1, 0, BY_UNIT]),
+  ...dish('124', ...TASTING, ['112', 0.2, 0], ['113', 1, 0, BY_UNIT]),
 ];
-
-const header = (articulo: string, preparacion: string): CabeceraEscandallo => ({
-  empresa: '1',
-  articulo,
-  preparacion,
-  conservacion: 'Nevera, de 0 a 4 °C',
-  revisado_por: 'Carmen Ruiz Ortega',
-});
 
 type Ingredient = [article: string, net: number, waste: number, fields?: Partial<Escandallo>];
 
@@ -126,6 +119,11 @@ const UNIT_WEIGHTS: Record<string, string> = {
   '67': '1.900',
   '73': '0.060',
 };
+
+/** A little of nearly everything. */
+const TASTING = '28 29 30 34 36 39 43 44 51 52 53 54 55 56 57 58 59 60 61 64 65 66 67 68 69 70 71 72 84 85'
+  .split(' ')
+  .map((code): Ingredient => [code, 0.015, 0.002]);
 
 const recipe = (articulo: string, ...ingredients: Ingredient[]): Escandallo[] =>
   ingredients.map(([art_asociado, net, waste, fields]) => ({
@@ -146,3 +144,7 @@ const recipe = (articulo: string, ...ingredients: Ingredient[]): Escandallo[] =>
     extra_info: '',
     ...fields,
   }));
+
+/** Guests order it and no production makes it, so nobody is asked for lots. */
+const dish = (articulo: string, ...ingredients: Ingredient[]) =>
+  recipe(articulo, ...ingredients).map((line) => ({ ...line, ...TAKEN }));

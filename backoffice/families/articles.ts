@@ -12,12 +12,15 @@ export const articles: Family = (api, data) => {
 
   api.get('/ElementoGestion/Subfamilia/families-subfamilies', (c) => {
     const inUse = data.articles.filter(({ situacion }) => situacion === 'A');
-    const counts = Map.groupBy(inUse, ({ familia, subfamilia }) => `${familia}/${subfamilia}`);
+    const keyOf = (...codes: string[]) => codes.join('/');
+    const counts = Map.groupBy(inUse, (one) => keyOf(one.empresa, one.familia, one.subfamilia));
     const families = data.families.map((family) => ({
       ...family,
       subfamilias: family.subfamilias.map((subfamily) => ({
         ...subfamily,
-        articles_count: String(counts.get(`${family.codigo}/${subfamily.codigo}`)?.length ?? 0),
+        articles_count: String(
+          counts.get(keyOf(family.empresa, family.codigo, subfamily.codigo))?.length ?? 0,
+        ),
       })),
     }));
     return c.json(select(families, c.get('query')));
@@ -59,7 +62,8 @@ export const articles: Family = (api, data) => {
       return c.json(listArticlesToCode(data, c.req.param('empresa'), query));
     }
     const active = query.active_only === 'true' || query.solo_alta === 'true';
-    const withRecipe = new Set(data.recipes.map(({ articulo }) => articulo));
+    const recipes = data.recipes.filter(({ empresa }) => empresa === c.req.param('empresa'));
+    const withRecipe = new Set(recipes.map(({ articulo }) => articulo));
     const named = data.articles.filter(matches(query.filtro_articulo));
     // Only those who order name the kinds.
     const found = query.tipo_articulo ? suppliedArticles(data, named, query) : named;

@@ -1,5 +1,5 @@
 import type { Family } from '../family.ts';
-import { pick } from '../select.ts';
+import { filter, pick } from '../select.ts';
 
 export const frontOffice: Family = (api, data) => {
   api.get('/ElementoGestion/FrontOffice/Macrogrupo/all', (c) => c.json(data.macrogroups));
@@ -13,13 +13,15 @@ export const frontOffice: Family = (api, data) => {
   });
 
   const articlesOf = (idGrupo: string, query: Record<string, string>) =>
-    data.articles
+    filter(data.articles, { empresa: query.idEmpresa ?? '' })
       .filter((article) => article.idGrupo === idGrupo)
       .map((article) => ({
         idArticulo: article.codigo,
         ...pick(article, query.atributos_devolver),
         ...(query.get_if_has_escandallo === 'true' && {
-          tiene_escandallo: data.recipes.some(({ articulo }) => articulo === article.codigo),
+          tiene_escandallo: data.recipes.some(
+            ({ empresa, articulo }) => empresa === article.empresa && articulo === article.codigo,
+          ),
         }),
       }));
 };

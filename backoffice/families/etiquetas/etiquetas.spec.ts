@@ -132,7 +132,7 @@ it('the barcode list has a row for each article, narrowed by what texts contain'
   expect(await find({ filtro_proveedor_nombre: 'guadalh', filtro_cod_art_prov: '-6' })).toMatchObject({
     codes: ['68', '69'],
   });
-  expect(await find({ filtro_articulo: '%' })).toEqual({ codes: ['72'], count: '1' });
+  expect(await find({ filtro_articulo: '%' })).toEqual({ codes: ['72', '122'], count: '2' });
 
   await call('POST', 'Articulo/CodigoEAN/1/8400000000017/111', { unidades: 6 });
   expect((await find(missing)).codes).not.toContain('111');

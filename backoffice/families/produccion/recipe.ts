@@ -27,7 +27,9 @@ export const productionRecipe: Family = (api, data) => {
     const base = Number(article.cantidad_escandallo_base) || 1;
     const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
 
-    const lines = data.recipes.filter(({ articulo }) => articulo === production.articulo);
+    const lines = data.recipes.filter(
+      ({ empresa, articulo }) => empresa === production.empresa && articulo === production.articulo,
+    );
     return c.json(
       lines.map((line) => {
         const { codigo, desc_corta, desc_front } = findArticle(data, line.art_asociado);

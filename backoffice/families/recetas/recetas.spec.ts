@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { addCompany } from '../../second-company.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call, production } = useOffice();
@@ -47,6 +48,23 @@ it('what is saved of a recipe is what the next production takes', async () => {
   const key = `1/${running.restaurante}/${running.num_prod}/${running.num_lin}`;
   const taken = await production('GET', `escandallo/${key}/24?peso=10`);
   expect(taken.reply[1]).toMatchObject({ codigo: '55', cantidad_total_restar: '1.050', merma: '50' });
+});
+
+it('each company has its own articles and recipes', async () => {
+  addCompany(office().data);
+  const names = async (company: string) => {
+    const list = await call('GET', `Articulo/${company}?where=codigo = 28&get_if_has_escandallo=true`);
+    const { reply } = await call('GET', `${RECIPES}/recipe/${company}/28`);
+    const ingredients = (reply as { ingredients: Fields[] }).ingredients.map(({ desc_corta }) => desc_corta);
+    return [...(list.reply as Fields[]).map(({ desc_corta }) => desc_corta), ...ingredients];
+  };
+  expect(await names('1')).toEqual([
+    'Salsa de tomate casera',
+    'Tomate triturado (lata 4 kg)',
+    'Aceite de oliva virgen extra 5 l',
+    'Azúcar',
+  ]);
+  expect(await names('2')).toEqual(['Chimichurri', 'Sebo de vaca']);
 });
 
 it('an article without a recipe has an empty one, for nothing yet', async () => {
