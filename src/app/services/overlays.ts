@@ -33,6 +33,8 @@ export interface Question {
   readsOn?: boolean;
 }
 
+const LEAVE: Question = { message: 'LEAVE_WITHOUT_SAVING', yes: 'EXIT', no: 'STAY' };
+
 interface Work {
   message: Signal<string>;
 }
@@ -90,13 +92,8 @@ export class Overlays {
       void place.saveAndLeave();
       return false;
     }
-    return this.confirm({
-      message: 'LEAVE_WITHOUT_SAVING',
-      yes: 'EXIT',
-      no: 'STAY',
-      loses: true,
-      readsOn: place.readsOn,
-    });
+    const { leaveQuestion = LEAVE, readsOn } = place;
+    return this.confirm({ ...leaveQuestion, loses: true, readsOn });
   }
 
   /** Asks for a text, with `placeholder` in its field; nothing unless the yes button was chosen. */
