@@ -26,7 +26,7 @@ import { RecipeCost } from './costs';
       font-variant-numeric: tabular-nums;
     }
     b {
-      font-size: var(--text-large);
+      font-size: var(--total, var(--text-large));
     }
     span {
       display: flex;

@@ -1,0 +1,231 @@
+import {
+  Component,
+  computed,
+  effect,
+  ElementRef,
+  inject,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { AmountField } from '../../../components/amount-field';
+import { ClearButton } from '../../../components/clear-button';
+import { firstProblem } from '../../../components/first-problem';
+import { Icon } from '../../../components/icon';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { Typing } from '../../../components/typing';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { Texts } from '../../../services/texts';
+import { ArticleAdd } from '../article-add/article-add.modal';
+import { ArticleEditComponent } from '../article-edit/article-edit.modal';
+import { CostTotal } from '../cost-total';
+import { compareCost, totalCost } from '../costs';
+import { EditPopover } from '../edit-popover/edit-popover.modal';
+import { ElementImage } from '../images/element-image';
+import { ImagesModal } from '../images/images.modal';
+import { RecetasService } from '../recetas.service';
+import { isSame, Recipe, RecipeIngredient, WholeRecipe } from '../recipe';
+import { RecipeSendComponent } from '../recipe-send/recipe-send.modal';
+import { IngredientRow } from './ingredient-row';
+import { lacksBase, lacksQuantity } from './recipe-check';
+
+/** What an article is made of and what that costs, to change and to send. */
+@Component({
+  selector: 'app-recipes-modal',
+  imports: [
+    AmountField,
+    ClearButton,
+    CostTotal,
+    Icon,
+    IngredientRow,
+    IonButton,
+    IonContent,
+    IonFooter,
+    LoadAgain,
+    PageHeader,
+    TextPipe,
+    Typing,
+  ],
+  templateUrl: './recipes-modal.page.html',
+  styleUrl: './recipes-modal.page.scss',
+})
+export default class RecipesModal implements HoldsWork {
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly recetas = inject(RecetasService);
+  private readonly texts = inject(Texts);
+
+  private readonly address = inject(ActivatedRoute).snapshot.params as Record<string, string>;
+  protected readonly cod_articulo = this.address['cod_articulo'] ?? '';
+  protected readonly desc_articulo = this.address['desc_articulo'] ?? '';
+
+  protected readonly pageLoad = new PageLoad();
+  /** What the server had when it was asked last; none until it has answered. */
+  private readonly loaded = signal<WholeRecipe | undefined>(undefined);
+  private readonly current = linkedSignal(this.loaded);
+  protected readonly recipe = computed(() => this.current()?.recipe);
+  protected readonly ingredients = computed(() => this.current()?.ingredients ?? []);
+
+  /** Each for itself: who types the base quantity doesn't wait for a long list to be compared. */
+  private readonly isRecipeChanged = computed(() => !isSame(this.recipe(), this.loaded()?.recipe));
+  private readonly isIngredientsChanged = computed(
+    () => !isSame(this.ingredients(), this.loaded()?.ingredients ?? []),
+  );
+  protected readonly isChanges = computed(() => this.isRecipeChanged() || this.isIngredientsChanged());
+
+  /** A refresh doesn't change what the recipe is compared with. */
+  private readonly costWhenOpened = signal(0);
+  protected readonly cost = computed(() => compareCost(totalCost(this.ingredients()), this.costWhenOpened()));
+
+  /** Nobody is told what is missing before they have wanted to save. */
+  private readonly isChecked = signal(false);
+  protected readonly isBaseLacking = computed(() => this.isChecked() && lacksBase(this.recipe()));
+  protected readonly isLacking = (ingredient: RecipeIngredient) =>
+    this.isChecked() && lacksQuantity(ingredient);
+  private readonly showProblem = firstProblem();
+
+  protected readonly baseField = viewChild<ElementRef<HTMLInputElement>>('base');
+  /** The device's own copy of a picture that was uploaded from here. */
+  private photo?: ElementImage;
+
+  readonly leaveQuestion = { message: 'PENDING_CHANGES' } as const;
+  private isLeaving = false;
+
+  constructor() {
+    effect(() => this.baseField()?.nativeElement.select());
+  }
+
+  ionViewWillEnter(): void {
+    if (!this.loaded()) void this.getRecipes();
+  }
+
+  protected async getRecipes(): Promise<void> {
+    const isFirst = !this.loaded();
+    const whole = await this.pageLoad.run('DOWNLOADING_DATA', () =>
+      this.recetas.getRecipe(this.cod_articulo),
+    );
+    if (isFirst) this.costWhenOpened.set(totalCost(whole.ingredients));
+    this.photo = undefined;
+    this.isChecked.set(false);
+    this.loaded.set(whole);
+  }
+
+  protected readonly tryRefresh = oneAtATime(async () => {
+    const mayRefresh =
+      !this.isChanges() || (await this.overlays.confirm({ message: 'PENDING_CHANGES_REFRESH', loses: true }));
+    if (mayRefresh) await this.getRecipes();
+  });
+
+  protected change(change: Partial<Recipe>): void {
+    this.current.update((whole) => whole && { ...whole, recipe: { ...whole.recipe, ...change } });
+  }
+
+  protected readonly addArticle = oneAtATime(async () => {
+    const picked = await this.overlays.open(ArticleAdd, {});
+    if (picked) await this.setArticle(picked.articleCode);
+  });
+
+  protected readonly editRecipe = oneAtATime(async (ingredient: RecipeIngredient) => {
+    const changed = await this.overlays.open(ArticleEditComponent, { article: ingredient });
+    if (!changed) return;
+    this.changeIngredients((all) => all.map((other) => (other === ingredient ? changed : other)));
+  });
+
+  protected readonly removeArticle = oneAtATime(async (ingredient: RecipeIngredient) => {
+    const message = 'ARTICLE_CONFIRM_DELETION';
+    if (!(await this.overlays.confirm({ message, no: 'NO', loses: ingredient.desc_corta }))) return;
+    this.changeIngredients((all) => all.filter((other) => other !== ingredient));
+  });
+
+  protected readonly deleteIngredients = oneAtATime(async () => {
+    if (!(await this.overlays.confirm({ message: 'ASK_DELETE_INGREDIENTS', loses: true }))) return;
+    this.changeIngredients(() => []);
+  });
+
+  protected readonly editPrep = oneAtATime(async () => {
+    const data = this.recipe()?.preparacion ?? '';
+    const written = await this.overlays.open(EditPopover, { title: 'Preparación', data });
+    if (written?.result) this.change({ preparacion: written.result });
+    else if (written && data)
+      this.helper.displayToast('PREPARATION_KEPT', { color: 'warning', closable: true });
+  });
+
+  protected readonly openImageModal = oneAtATime(async () => {
+    const { foto_grande = '' } = this.recipe() ?? {};
+    const image = this.photo?.filename === foto_grande ? this.photo : { filename: foto_grande };
+    await this.overlays.open(ImagesModal, {
+      element_title: this.desc_articulo,
+      element_images: foto_grande ? [image] : [],
+      limit: 1,
+      readOnly: false,
+      cod_articulo: this.cod_articulo,
+      changed: this.keepPhoto,
+    });
+  });
+
+  /** The server has it already, but the recipe names it, and would bring the earlier one back. */
+  private readonly keepPhoto = ([photo]: readonly ElementImage[]): void => {
+    this.photo = photo;
+    this.change({ foto_grande: photo?.filename ?? '' });
+  };
+
+  protected readonly save = oneAtATime(async () => {
+    const [current, loaded] = [this.current(), this.loaded()];
+    if (!current || !loaded || !this.isValid(current)) return;
+    const { cod_articulo, desc_articulo } = this;
+    const cost = this.cost();
+    const sent = await this.overlays.open(RecipeSendComponent, {
+      current,
+      loaded,
+      cost,
+      cod_articulo,
+      desc_articulo,
+    });
+    if (sent?.exit) await this.leave();
+  });
+
+  /** Without a question. */
+  protected readonly leave = oneAtATime(async () => {
+    this.isLeaving = true;
+    if (!(await this.nav.pop())) await this.nav.navigateBack('/recipes');
+  });
+
+  hasWork(): boolean {
+    return this.isChanges() && !this.isLeaving;
+  }
+
+  /** One that takes nothing yet: its quantities are asked for at once. */
+  private async setArticle(code: string): Promise<void> {
+    if (code === this.cod_articulo) return this.helper.displayToast('E:INGREDIENT_ITSELF');
+    if (this.ingredients().some(({ art }) => art === code))
+      return this.helper.displayToast('E:INGREDIENT_ALREADY');
+    const added = await this.overlays.loading('DOWNLOADING_DATA', () => this.recetas.getIngredient(code));
+    this.changeIngredients((all) => [...all, added]);
+    void this.editRecipe(added);
+  }
+
+  private changeIngredients(change: (all: readonly RecipeIngredient[]) => readonly RecipeIngredient[]): void {
+    this.current.update((whole) => whole && { ...whole, ingredients: change(whole.ingredients) });
+  }
+
+  private isValid({ recipe, ingredients }: WholeRecipe): boolean {
+    const lacking = ingredients.filter(lacksQuantity).map(({ desc_corta }) => `\n · ${desc_corta}`);
+    this.isChecked.set(true);
+    if (lacking.length) this.helper.displayToast(this.texts.get('E:INGREDIENT_CANT') + lacking.join(''));
+    if (!lacking.length && !lacksBase(recipe)) return true;
+    this.showProblem();
+    return false;
+  }
+}
