@@ -11,19 +11,23 @@ export const articles: Family = (api, data) => {
     data.units.find(({ codigo }) => codigo === code)?.descripciones['1']?.nombre ?? '';
 
   api.get('/ElementoGestion/Subfamilia/families-subfamilies', (c) => {
-    const inUse = data.articles.filter(({ situacion }) => situacion === 'A');
+    const query = c.get('query');
+    const shown = data.articles.filter(
+      // Nobody cooks what is bought.
+      ({ situacion, tipo_articulo }) =>
+        situacion === 'A' && (query.origin !== 'recipes' || tipo_articulo !== 'C'),
+    );
     const keyOf = (...codes: string[]) => codes.join('/');
-    const counts = Map.groupBy(inUse, (one) => keyOf(one.empresa, one.familia, one.subfamilia));
-    const families = data.families.map((family) => ({
+    const counts = Map.groupBy(shown, (one) => keyOf(one.empresa, one.familia, one.subfamilia));
+    const countOf = (...codes: string[]) => String(counts.get(keyOf(...codes))?.length ?? 0);
+    const families = data.families.map(({ subfamilias, ...family }) => ({
       ...family,
-      subfamilias: family.subfamilias.map((subfamily) => ({
+      subfamilias: subfamilias.map((subfamily) => ({
         ...subfamily,
-        articles_count: String(
-          counts.get(keyOf(family.empresa, family.codigo, subfamily.codigo))?.length ?? 0,
-        ),
+        articles_count: countOf(family.empresa, family.codigo, subfamily.codigo),
       })),
     }));
-    return c.json(select(families, c.get('query')));
+    return c.json(select(families, query));
   });
 
   api.get('/ElementoGestion/Articulo/CodigoEAN/all', (c) => {

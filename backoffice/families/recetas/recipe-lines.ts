@@ -1,5 +1,6 @@
 import type { Articulo } from '../../data/catalogue.ts';
 import type { Escandallo } from '../../data/recipes.ts';
+import type { StockLotes } from '../../data/stock.ts';
 
 /** Small pieces, an egg for one, are counted; what is large, or has no pieces, is weighed. */
 const usualMeasure = ({ unidad_medida_base, peso_medio_unid }: Articulo) =>
@@ -50,12 +51,21 @@ export interface SentLine extends Partial<Omit<Escandallo, 'cant' | 'cant_neta' 
   merma: number;
 }
 
-/** A line as it is kept: without what its article says, with whatever else was sent. */
-export function writeLine(sent: SentLine, recipe: Articulo, article: Articulo): Escandallo {
+/**
+ * A line as it is kept: without what its article says, with whatever else was sent. Productions ask for the lots of a new
+ * ingredient if it comes in lots.
+ */
+export function writeLine(
+  sent: SentLine,
+  recipe: Articulo,
+  article: Articulo,
+  lots: readonly StockLotes[],
+): Escandallo {
   const known = asIngredient(article);
+  const asked = lots.some(({ articulo }) => articulo === article.codigo) ? '1' : '0';
   return {
-    ...{ tipo_cant: known.tipo, peso_medio: article.peso_medio_unid, lleva_precinto: 'N' },
-    ...{ mostrar_articulo: '1', mostrar_lote: '1', mostrar_peso: '1' },
+    ...{ tipo_cant: known.tipo, peso_medio: article.peso_medio_unid, lleva_precinto: article.lleva_precinto },
+    ...{ mostrar_articulo: '1', mostrar_lote: asked, mostrar_peso: asked },
     ...{ tipo_escandallo_desc: '', permitir_definir_lote_un_ingrediente: 'N', extra_info: '' },
     ...Object.fromEntries(Object.entries(sent).filter(([name]) => !(name in known))),
     ...{ empresa: recipe.empresa, articulo: recipe.codigo, art_asociado: article.codigo },

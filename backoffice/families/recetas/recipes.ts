@@ -64,7 +64,7 @@ export const recipes: Family = (api, data) => {
       if (line.art === articulo) refuse(409, `${name} no puede ser ingrediente de sí mismo`);
       if (isMadeOf(empresa, line.art, articulo)) refuse(409, `${name} ya lleva ${article.desc_corta}`);
       if (!(Number(line.cant) > 0)) refuse(400, `Falta la cantidad de ${name}`);
-      return writeLine(line, article, ingredient);
+      return writeLine(line, article, ingredient, data.lots);
     });
 
     article.cantidad_escandallo_base = Number(base).toFixed(2);
