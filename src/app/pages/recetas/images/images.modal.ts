@@ -43,7 +43,7 @@ export class ImagesModal extends Dialog implements HoldsWork {
   protected readonly images = linkedSignal(() => this.element_images());
   /** An only image is shown without being asked for. */
   protected readonly shown = linkedSignal(() => (this.images().length === 1 ? this.images()[0] : undefined));
-  /** New ones that didn't get to the server. */
+  /** New ones, until the server has them: after a failure they wait here for another try. */
   protected readonly unsent = signal<readonly File[]>([]);
 
   protected readonly isFull = computed(() => !this.hasRoomFor(1));
@@ -66,12 +66,8 @@ export class ImagesModal extends Dialog implements HoldsWork {
   }
 
   protected readonly upload = oneAtATime(async (pictures: readonly File[]) => {
-    try {
-      await this.untilSent(() => this.send(pictures));
-    } catch (failure) {
-      this.unsent.set(pictures);
-      throw failure;
-    }
+    this.unsent.set(pictures);
+    await this.untilSent(() => this.send(pictures));
     this.unsent.set([]);
     this.change([...this.images(), ...pictures.map((file) => ({ filename: file.name, file }))]);
   });
