@@ -33,8 +33,7 @@ export class ArticleService {
   private readonly settings = inject(SettingsService);
   private readonly users = inject(UserService);
 
-  async articulosProduccion(query: QueryParams): Promise<Articulo[]> {
-    const empresa = this.users.empresa_default;
+  async articulosProduccion(query: QueryParams, empresa = this.users.empresa_default): Promise<Articulo[]> {
     const path = `api/ElementoGestion/Articulo/articulos_produccion/${segment(empresa)}`;
     return listOf(await this.api.get(path, { empresa, ...query }));
   }

@@ -6,6 +6,7 @@ import { ArticleGroups } from '../../services/article-groups';
 import { DeviceStore, ENTRY } from '../../services/device-store';
 import { HelperService } from '../../services/helper.service';
 import { SettingsService } from '../../services/settings.service';
+import { WorkCentre } from '../../services/work-centre';
 import { LoadAgain, PageLoad } from '../load-again';
 import { WorkPlace } from '../work-place';
 import { GroupTiles } from './group-tiles';
@@ -33,13 +34,14 @@ export class ArticleSelectionComponent implements OnInit {
   private readonly helper = inject(HelperService);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
+  private readonly workCentre = inject(WorkCentre);
 
   readonly showLot = input(true);
   // Which articles are offered is settled when the picker starts.
   readonly only_purchase_products = input(false);
   readonly only_production_products = input(false);
   readonly only_sell_products = input(false);
-  /** For costs: the groups come fresh from the back office. */
+  /** For costs: the groups of the centre in which one works come fresh from the back office. */
   readonly escandallos = input(false);
   /** For technical sheets: the same. */
   readonly fichas_tecnicas = input(false);
@@ -100,7 +102,7 @@ export class ArticleSelectionComponent implements OnInit {
 
   /** Every group of the back office, with the articles that have a cost. */
   private async allGroups(): Promise<Grupo[]> {
-    const { empresa = '', restaurante = '' } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
+    const { empresa = '', restaurante = '' } = this.workCentre.inForce;
     const groups = await this.pageLoad
       .run('LOADING_DATA', () => this.articleGroups.getGroupsAndArticles({ empresa, restaurante }, ''))
       .catch((error: Error) => {

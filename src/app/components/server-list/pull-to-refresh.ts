@@ -27,7 +27,7 @@ import { ServerList } from './server-list';
   host: { slot: 'fixed' },
 })
 export class PullToRefresh {
-  readonly list = input.required<ServerList<unknown>>();
+  readonly list = input.required<Pick<ServerList<unknown>, 'renew'>>();
 
   protected readonly pullingIcon = caretDown;
 

@@ -30,6 +30,7 @@ export class ServerList<T> {
   private readonly begin = newest();
   private readonly limit: number;
   private readonly typingEnds: number;
+  private readonly keeps: boolean;
   private readonly grows: boolean;
   /** What is listed was asked for with this, whatever has been typed since. */
   private query?: QueryParams;
@@ -47,13 +48,15 @@ export class ServerList<T> {
     private readonly filters: () => QueryParams | undefined,
     /**
      * `limit`: entries of a page, without which all come at once. `grows`: the server gives no later page alone; each
-     * request is for all from the first on, twice as many. `typingEnds`: milliseconds after the last key.
+     * request is for all from the first on, twice as many. `typingEnds`: milliseconds after the last key. `keeps`: what
+     * is listed stays after a search that fails.
      */
-    { limit = 0, grows = false, typingEnds = 1000 } = {},
+    { limit = 0, grows = false, typingEnds = 1000, keeps = false } = {},
   ) {
     this.limit = limit;
     this.grows = grows;
     this.typingEnds = typingEnds;
+    this.keeps = keeps;
     inject(DestroyRef).onDestroy(() => this.callOff());
   }
 
@@ -133,7 +136,7 @@ export class ServerList<T> {
       this.found.set([...this.come, ...rest]);
     } catch (failure) {
       if (!isNewest()) return;
-      if (!asked && !(isRenewed && this.found()?.length)) this.found.set(undefined);
+      if (!asked && !((isRenewed || this.keeps) && this.found()?.length)) this.found.set(undefined);
       this.failed.set(true);
       this.errors.handleError(failure);
     } finally {

@@ -1,6 +1,20 @@
 import { Routes } from '@angular/router';
 
 import { needs } from '../../domain/needs';
+import { ESCANDALLO, FICHA_TECNICA, Sheet } from './sheets/sheets';
+
+/** Where an article is chosen, and its sheet, which opens from the search as well as by itself. */
+const sheetRoutes = (sheet: Sheet): Routes => {
+  const { list, address, option } = sheet;
+  return [
+    { path: list, loadComponent: () => import('./sheets/sheet-article.page'), ...needs(option, { sheet }) },
+    ...[address, `${list}/${address}`].map((path) => ({
+      path: `${path}/:articulo`,
+      loadComponent: () => import('./sheets/sheet.page'),
+      ...needs(option, { sheet }),
+    })),
+  ];
+};
 
 /** Every page of recipes, their costs and technical sheets by its address. */
 export const RECETAS_ROUTES: Routes = [
@@ -15,4 +29,5 @@ export const RECETAS_ROUTES: Routes = [
     loadComponent: () => import('./article-add/article-add.modal').then(({ ArticleAdd }) => ArticleAdd),
     ...needs('RECIPES'),
   },
+  ...[ESCANDALLO, FICHA_TECNICA].flatMap(sheetRoutes),
 ];

@@ -1,0 +1,85 @@
+import { Component, computed, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { buildRequestParams, isTooShort } from '../../../components/article-finder/article-query';
+import { FilterField } from '../../../components/article-search/filter-field';
+import { ArticleSelectionComponent } from '../../../components/article-selection/article-selection.component';
+import { Choice } from '../../../components/choice';
+import { Icon } from '../../../components/icon';
+import { LoadAgain } from '../../../components/load-again';
+import { PageHeader } from '../../../components/page-header';
+import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { ServerList } from '../../../components/server-list/server-list';
+import { TextPipe } from '../../../components/text.pipe';
+import { articleCode } from '../../../domain/article-name';
+import { Articulo, Grupo } from '../../../models/articulo';
+import { ArticleService } from '../../../services/article.service';
+import { CurrentUser } from '../../../services/current-user';
+import { Texts } from '../../../services/texts';
+import { RecetasService } from '../recetas.service';
+import { Sheet } from './sheets';
+
+/** Where one chooses the article whose costs or technical sheet are to be seen: from tiles, or by its name or code. */
+@Component({
+  selector: 'app-sheet-article',
+  imports: [
+    ArticleSelectionComponent,
+    Choice,
+    FilterField,
+    Icon,
+    IonButton,
+    IonContent,
+    LoadAgain,
+    PageHeader,
+    PullToRefresh,
+    TextPipe,
+  ],
+  templateUrl: './sheet-article.page.html',
+  styleUrl: './sheet-article.page.scss',
+})
+export default class SheetArticlePage {
+  private readonly articles = inject(ArticleService);
+  private readonly nav = inject(NavController);
+  private readonly recetas = inject(RecetasService);
+  private readonly texts = inject(Texts);
+
+  protected readonly sheet = inject(ActivatedRoute).snapshot.data['sheet'] as Sheet;
+  protected readonly maySearch = this.sheet.isSearchedByAll || inject(CurrentUser).permitirBuscarLupa();
+
+  /** Tiles, or the search. */
+  protected readonly visual = signal(true);
+  protected readonly group = signal<Grupo | undefined>(undefined);
+  protected readonly heading = computed(() => {
+    const group = this.visual() && this.group();
+    return this.texts.get(this.sheet.title) + (group ? ` - ${group.nombre}` : '');
+  });
+
+  protected readonly filtro = signal('');
+  protected readonly search = new ServerList<Articulo>(
+    (query) => this.articles.articulosProduccion(query, this.recetas.cod_empresa),
+    () => ({ ...buildRequestParams(this.filtro()), tipos_articulo: '"V", "P", "I"' }),
+    { typingEnds: 800, keeps: true },
+  );
+
+  /** A search that is about to begin does so, with what the field says by then. */
+  protected filterArticles(): void {
+    if (!isTooShort(this.filtro())) this.search.loadSoon();
+  }
+
+  /** For who doesn't wait: Enter, or the list pulled down. */
+  protected readonly atOnce = {
+    renew: async () => {
+      if (!isTooShort(this.filtro())) await this.search.load();
+    },
+  };
+
+  protected readonly articleCode = articleCode;
+  protected readonly isTooShort = isTooShort;
+
+  protected open(article: Articulo, ...below: string[]): void {
+    void this.nav.navigateForward(['/', ...below, this.sheet.address, articleCode(article)]);
+  }
+}
