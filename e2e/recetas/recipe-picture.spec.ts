@@ -65,6 +65,11 @@ test('a dish gets a new picture in place of the old one', async ({ app, office, 
   await page.getByRole('button', { name: 'Foto de la receta' }).click();
   await expect(picture(page)).toBeVisible();
   await expect(dialog(page)).toContainText(name);
+  await page.goBack();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(page.locator('app-recipes-modal')).toBeHidden();
+  expect(pictureOf(office, MEATBALLS)).toBe(name); // the recipe names its picture too
 });
 
 test('a photo that did not get through is kept for another try', async ({ app, office, page }) => {
