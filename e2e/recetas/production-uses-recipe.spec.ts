@@ -51,7 +51,7 @@ test('what a cook changes at the stove is what the next production takes', async
   await tap(page, 'Aceptar');
   await expect(told(page, 'Receta guardada')).toBeVisible();
   expect([...office.data.uploadedPictures.keys()]).toEqual([articleOf(office, MEATBALLS).foto_grande]);
-  await tap(page, 'Volver');
+  await page.locator('app-recipes').getByRole('button', { name: 'Volver' }).click(); // the editor is on its way out
 
   await page.getByRole('main').getByRole('button', { name: 'Producción', exact: true }).click();
   await tap(page, 'Carmen Ruiz Ortega');
