@@ -18,13 +18,16 @@ const ingredient = async (article: string) => {
   return { ...(reply as Fields), ...taken };
 };
 
-it('a recipe that is saved as it was opened is the same', async () => {
-  const before = await read('21');
-  expect(before.recipe).toMatchObject({ codigo: '21', cantidad_escandallo_base: '2.50' });
-  const sent = structuredClone(before);
-  sent.recipe.cantidad_escandallo_base = 2.5;
-  expect((await save('21', sent)).status).toBe(200);
-  expect(await read('21')).toEqual(before);
+it.each([
+  ['21', '2.50', '16.0875'],
+  ['121', '1.00', '1.8000'], // parsley has no price for its weight, but a cost
+])('the recipe of %s is the same after it was saved as it was opened', async (article, base, coste) => {
+  const before = await read(article);
+  expect(before.recipe).toMatchObject({ codigo: article, cantidad_escandallo_base: base });
+  expect(before.ingredients[0]).toMatchObject({ coste });
+  const recipe = { ...before.recipe, cantidad_escandallo_base: Number(base) };
+  expect((await save(article, { ...before, recipe })).status).toBe(200);
+  expect(await read(article)).toEqual(before);
 });
 
 it('what is saved of a recipe is what the next production takes', async () => {

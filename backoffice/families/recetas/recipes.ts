@@ -30,8 +30,7 @@ export const recipes: Family = (api, data) => {
     const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
     return c.json({
       recipe: {
-        preparacion: '',
-        ...header,
+        ...(header ?? { empresa, articulo, preparacion: '' }),
         codigo: article.codigo,
         desc_corta: article.desc_corta,
         cantidad_escandallo_base: article.cantidad_escandallo_base,
