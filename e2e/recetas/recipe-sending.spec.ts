@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test';
+
+import { answer, type App, expect, test, told } from '../app.ts';
+import { ingredient, MEATBALLS } from '../produccion/production.ts';
+
+const dialog = (page: Page) => page.locator('app-article-edit');
+const summary = (page: Page) => page.locator('app-recipe-send');
+const net = (page: Page) => dialog(page).getByLabel('Cant. Neta');
+const waste = (page: Page) => dialog(page).getByLabel('Mermas');
+const openLine = (page: Page, name: string) =>
+  page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
+const save = (page: Page) => page.getByRole('button', { name: 'Guardar' });
+
+async function openRecipe(app: App, page: Page): Promise<void> {
+  await app.open();
+  await page.getByRole('button', { name: 'Recetas' }).click();
+  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill('albón');
+  await page.getByRole('button', { name: 'Albóndigas en salsa' }).click();
+  await expect(save(page)).toBeVisible();
+}
+
+test('what an ingredient costs follows each key, and nothing that was typed gets lost', async ({
+  app,
+  page,
+}) => {
+  await openRecipe(app, page);
+  await openLine(page, 'Carne picada');
+  await expect(net(page)).toBeFocused();
+  await page.keyboard.type('2');
+  await expect(dialog(page)).toContainText('19,50€');
+  await page.keyboard.type(',4');
+  await expect(dialog(page)).toContainText('23,40€');
+  await expect(waste(page)).toHaveValue('0');
+  await waste(page).fill('0,1');
+  await expect(dialog(page)).toContainText('2,50 Kg');
+  await expect(dialog(page)).toContainText('24,3750€');
+  await app.checkAccessibility();
+
+  await dialog(page).getByRole('button', { name: 'Imagen' }).click();
+  await expect(page.locator('app-photo-view img')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-photo-view')).toHaveCount(0);
+  await page.goBack();
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await net(page).fill('0');
+  await save(page).last().click();
+  await expect(dialog(page)).toContainText('una cantidad mayor a 0');
+  await expect(net(page)).toBeFocused();
+});
+
+test('the summary tells what became of each line, and the recipe is sent once, as it stands there', async ({
+  app,
+  office,
+  page,
+}) => {
+  const reading = page.waitForResponse('**/Escandallo/recipe/**');
+  await openRecipe(app, page);
+  const loaded = (await (await reading).json()) as { recipe: object; ingredients: { art: string }[] };
+  await openLine(page, 'Carne picada');
+  await waste(page).fill('0,4');
+  await save(page).last().click();
+  await expect(dialog(page)).toHaveCount(0);
+  await page.getByRole('button', { name: 'Borrar: Huevo' }).click();
+  await answer(page, 'Huevo', 'Sí');
+  await save(page).click();
+
+  const rows = (change: string) =>
+    summary(page)
+      .getByRole('listitem')
+      .filter({ has: page.getByRole('img', { name: change }) });
+  await expect(rows('modificado')).toHaveText(/Carne picada.*2 Kg.*19,50€/);
+  await expect(rows('eliminado')).toHaveText(/Huevo fresco.*2 Ud\..*0,42€/);
+  await expect(summary(page)).toContainText('2,9925€ más cara');
+  await app.checkAccessibility();
+
+  const letGo = office.holdBack(/save-recipe/);
+  await summary(page).getByRole('button', { name: 'Aceptar' }).dblclick();
+  await expect(page.getByText('Enviando datos')).toBeVisible();
+  await page.goBack();
+  await expect(summary(page)).toBeVisible();
+  letGo();
+  await expect(told(page, 'Receta guardada')).toBeVisible();
+  await expect(page).toHaveURL(/recipes$/);
+  const sent = office.requests.filter(({ path }) => path.includes('save-recipe'));
+  const changes = { cant_neta: 1.6, merma: 0.4, cant: 2, coste: '19.5' };
+  expect(sent.map(({ body }) => body)).toEqual([
+    {
+      recipe: { ...loaded.recipe, cantidad_escandallo_base: 2.5 },
+      ingredients: loaded.ingredients
+        .filter(({ art }) => art !== '73')
+        .map((line) => (line.art === '55' ? { ...line, ...changes } : line)),
+    },
+  ]);
+
+  await app.goTo('/produccion/article-production-selection');
+  const code = page.getByLabel('Código', { exact: false }).first();
+  await code.fill(MEATBALLS);
+  await code.press('Enter');
+  await page.locator('.choices').getByRole('button').click();
+  await page.getByRole('button', { name: 'Mesa de producción' }).click();
+  await expect(ingredient(page, 'Carne picada')).toBeVisible();
+  await expect(ingredient(page, 'Huevo fresco')).toHaveCount(0);
+});
