@@ -38,16 +38,16 @@ const MOST = 1_000_000;
   styleUrls: ['../../../components/line-sheet.scss', './article-edit.modal.scss'],
 })
 export class ArticleEditComponent extends Dialog<RecipeIngredient> implements HoldsWork {
-  static readonly frame: DialogFrame = { label: 'EXTRA_INFO', cssClass: 'modal-fullscreen80' };
+  static readonly frame: DialogFrame = { label: 'INSERT_QUANTITY', cssClass: 'modal-fullscreen80' };
 
   readonly article = input.required<RecipeIngredient>();
 
   /** The line with what has been typed so far. */
   protected readonly line = linkedSignal(() => this.article());
-  /** As it comes, where there is any. */
+  /** As it comes. */
   protected readonly perUnit = computed(() => {
     const { cantidad_por_unidad } = this.line();
-    return Number(cantidad_por_unidad) === 0 ? '' : cantidad_por_unidad;
+    return Number(cantidad_por_unidad) === 0 ? '–' : cantidad_por_unidad;
   });
   /** Nobody is told what is missing before they have saved. */
   protected readonly isChecked = signal(false);

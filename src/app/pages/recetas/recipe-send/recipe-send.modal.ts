@@ -52,8 +52,7 @@ export class RecipeSendComponent extends Dialog<{ exit: true }> {
   protected readonly lines = computed(() => changedLines(this.current(), this.loaded()));
   protected readonly quantity = computed(() => formatTyped(this.current().recipe.cantidad_escandallo_base));
 
-  /** What became of the rest of the recipe. */
-  protected changeOf(field: 'cantidad_escandallo_base' | 'foto_grande' | 'preparacion') {
+  protected changeIn(field: 'cantidad_escandallo_base' | 'foto_grande' | 'preparacion'): Change {
     return changeOf(this.current().recipe[field], this.loaded().recipe[field]);
   }
 
