@@ -86,11 +86,11 @@ test('who searches nowhere else finds technical sheets all the same', async ({ a
   await expect(toSearch(page)).toBeVisible();
 });
 
-test('no address leads to a sheet past the menu', async ({ app, page }) => {
-  await app.open('rosa');
-  for (const address of ['/do-escandallo/30', '/fichas-tecnicas/show-ficha-tecnica/30']) {
+for (const address of ['/do-escandallo/30', '/fichas-tecnicas/show-ficha-tecnica/30']) {
+  test(`who may not open ${address} from the menu doesn't by its address`, async ({ app, page }) => {
+    await app.open('rosa');
     await app.goTo(address);
-    await expect(page).toHaveURL(/menu/);
     await expect(told(page, 'Acceso denegado')).toBeVisible();
-  }
-});
+    await expect(page.locator('app-sheet')).toHaveCount(0);
+  });
+}
