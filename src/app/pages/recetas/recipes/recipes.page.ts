@@ -40,7 +40,7 @@ export default class Recipes {
     void this.picker()?.renew();
   }
 
-  protected articleSelected({ codigo, desc_corta = '' }: Articulo): void {
-    void this.nav.navigateForward(['/recipes-modal', codigo, desc_corta]);
+  protected articleSelected({ codigo, desc_corta }: Articulo): void {
+    void this.nav.navigateForward(['/recipes-modal', codigo, desc_corta ?? '']);
   }
 }
