@@ -10,7 +10,9 @@ export interface ElementImage {
 
 /**
  * What the server is to call a new picture. Those of all articles lie in one folder there, and a phone calls every picture
- * that is chosen "image.jpg".
+ * that is chosen "image.jpg". The number that a camera has given is of no use beside ours.
  */
-export const imageName = (picked: string, article: string, others: readonly string[]): string =>
-  uniqueName(`${picked.replace(/\.\w+$/, '').slice(0, 40)}-${article}-${Date.now()}.jpg`, others);
+export function imageName(picked: string, article: string, others: readonly string[]): string {
+  const name = picked.replace(/[\W\d_]*\.\w+$/, '').slice(0, 40);
+  return uniqueName(`${name}-${article}-${Date.now()}.jpg`, others);
+}

@@ -53,11 +53,6 @@ export class ImagesModal extends Dialog implements HoldsWork {
     return this.unsent().length > 0;
   }
 
-  protected addPhoto(photo: File): Promise<void> {
-    const name = imageName('foto', this.cod_articulo(), []);
-    return this.upload([new File([photo], name, { type: photo.type })]);
-  }
-
   protected async addFiles(files: readonly File[]): Promise<void> {
     if (!this.hasRoomFor(files.length)) return this.helper.displayToast('A:IMAGE_SURPASED_LIMIT');
     const pictures = await this.overlays.loading('PROCESSING', () => this.picturesOf(files));
