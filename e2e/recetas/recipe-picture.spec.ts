@@ -85,8 +85,14 @@ test('a photo that did not get through is kept for another try', async ({ app, o
   await page.getByRole('button', { name: 'Seguir aquí' }).click();
   await reconnect();
 
+  await tap(page, 'Borrar');
+  await answer(page, 'eliminar la imagen', 'Sí');
+  await expect(dialog(page)).toContainText('Todavía no hay ninguna imagen');
+  expect(pictureOf(office, MEATBALLS)).toBe(''); // it had got through, only its answer hadn't
+
   const accept = office.answer(/files/, { error: 'No queda espacio en el disco' }, 200);
-  await tap(page, 'Reintentar');
+  await tap(page, 'Hacer foto');
+  await page.getByRole('button', { name: 'Hacer la foto' }).click();
   await expect(told(page, 'No queda espacio')).toBeVisible();
   accept();
 
@@ -94,6 +100,6 @@ test('a photo that did not get through is kept for another try', async ({ app, o
   await dialog(page).getByRole('button', { name: 'Reintentar' }).dblclick();
   await expect(dialog(page)).toContainText('borre antes la que hay');
   await expect(picture(page)).toBeVisible();
-  expect([...office.data.uploadedPictures.keys()]).toEqual([pictureOf(office, MEATBALLS)]);
+  await expect(dialog(page)).toContainText(pictureOf(office, MEATBALLS));
   expect(pictureOf(office, MEATBALLS)).toMatch(/^foto-21-/);
 });

@@ -67,15 +67,14 @@ export class ImagesModal extends Dialog implements HoldsWork {
     this.change([...this.images(), ...pictures.map((file) => ({ filename: file.name, file }))]);
   });
 
-  protected async giveUp(): Promise<void> {
-    if (await this.isSureToDelete()) this.unsent.set([]);
-  }
-
-  protected readonly remove = oneAtATime(async (image: ElementImage) => {
-    if (!(await this.isSureToDelete())) return;
+  /** Without an image it is about those that wait: one may have got through though its answer didn't. */
+  protected readonly remove = oneAtATime(async (image?: ElementImage) => {
+    const isSure = await this.overlays.confirm({ message: 'A:DELETE_IMAGE', no: 'NO', loses: true });
+    if (!isSure) return;
     await this.untilSent(() =>
       this.overlays.loading('Eliminando archivo', () => this.recetas.deletePicture(this.cod_articulo())),
     );
+    this.unsent.set([]);
     this.change(this.images().filter((other) => other !== image));
   });
 
@@ -102,10 +101,6 @@ export class ImagesModal extends Dialog implements HoldsWork {
 
   private hasRoomFor(more: number): boolean {
     return !this.limit() || this.images().length + more <= this.limit();
-  }
-
-  private isSureToDelete(): Promise<boolean> {
-    return this.overlays.confirm({ message: 'A:DELETE_IMAGE', no: 'NO', loses: true });
   }
 
   private change(images: readonly ElementImage[]): void {
