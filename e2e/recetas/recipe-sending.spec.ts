@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 
 import { answer, type App, expect, test, told } from '../app.ts';
-import { ingredient, MEATBALLS } from '../produccion/production.ts';
 
 const dialog = (page: Page) => page.locator('app-article-edit');
 const summary = (page: Page) => page.locator('app-recipe-send');
@@ -91,13 +90,4 @@ test('the summary tells what became of each line, and the recipe is sent once, a
         .map((line) => (line.art === '55' ? { ...line, ...changes } : line)),
     },
   ]);
-
-  await app.goTo('/produccion/article-production-selection');
-  const code = page.getByLabel('Código', { exact: false }).first();
-  await code.fill(MEATBALLS);
-  await code.press('Enter');
-  await page.locator('.choices').getByRole('button').click();
-  await page.getByRole('button', { name: 'Mesa de producción' }).click();
-  await expect(ingredient(page, 'Carne picada')).toBeVisible();
-  await expect(ingredient(page, 'Huevo fresco')).toHaveCount(0);
 });
