@@ -22,7 +22,10 @@ import { Texts } from '../../../services/texts';
 import { RecetasService } from '../recetas.service';
 import { Sheet } from './sheets';
 
-/** Where one chooses the article whose costs or technical sheet are to be seen: from tiles, or by its name or code. */
+/**
+ * Where one chooses the article whose costs or technical sheet are to be seen: from tiles, or by its name or code. Nothing
+ * is scanned here, and the search has rules of its own, so it is no `ArticleFinder`.
+ */
 @Component({
   selector: 'app-sheet-article',
   imports: [
