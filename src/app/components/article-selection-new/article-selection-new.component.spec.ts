@@ -12,7 +12,10 @@ import { Texts } from '../../services/texts';
 import { UserService } from '../../services/user.service';
 import { ArticleSelectionNewComponent, columnsFor } from './article-selection-new.component';
 
-const settings: Settings = { [SETTING.DEVICE_CONFIG]: { empresa: '1' } };
+const settings: Settings = {
+  [SETTING.DEVICE_CONFIG]: { empresa: '1' },
+  [SETTING.API_SERVER_URL]: 'https://cocina/Marbelo',
+};
 const FAMILIES = [
   {
     codigo: '1',
@@ -99,6 +102,15 @@ describe('searching while earlier searches are under way', () => {
     await answer('cal', 'Calabaza');
     expect(tiles()).toEqual(['Cocina']);
     expect(isSearching()).toBe(false);
+  });
+
+  it('shows the picture of an article, whatever its file is called', async () => {
+    await type('cald');
+    searches['cald']?.resolve([{ codigo: '1', desc_corta: 'Caldo', foto_grande: 'Caldo #2 (50 %).jpg' }]);
+    await vi.waitFor(() => expect(tiles()).toEqual(['Caldo']));
+    expect(buttons()[0]?.querySelector<HTMLElement>('.picture')?.style.backgroundImage).toContain(
+      'https://cocina/Marbelo/imgs/articulos_grande/Caldo%20%232%20(50%20%25).jpg',
+    );
   });
 
   it('does not open a subfamily over a search that was begun after it', async () => {

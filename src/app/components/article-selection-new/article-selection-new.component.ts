@@ -105,7 +105,8 @@ export class ArticleSelectionNewComponent implements OnInit {
       article,
       name: searchable(article.desc_corta ?? ''),
       text: article.desc_corta ?? '',
-      image: article.foto_grande && this.image(`imgs/articulos_grande/${article.foto_grande}`),
+      image:
+        article.foto_grande && this.image(`imgs/articulos_grande/${encodeURIComponent(article.foto_grande)}`),
       cost: costText(article),
       lacksRecipe: article.tiene_escandallo === false,
     })),
