@@ -40,8 +40,14 @@ export function readLine(line: Escandallo, article: Articulo) {
   const [cant, cant_neta, merma] = [line.cant, line.cant_neta, line.merma].map(Number);
   const [bought, price] = [ingredient.cxu, ingredient.ultimo_coste].map(Number);
   const coste = bought && price ? ((cant! / bought) * price).toFixed(4) : (line.coste ?? '0.0000');
-  return { ...line, ...ingredient, cant, cant_neta, merma, coste };
+  return { ...UNUSED, ...line, ...ingredient, cant, cant_neta, merma, coste };
 }
+
+/** What the server's records say besides; nobody here makes anything of it. */
+const UNUSED = {
+  ...{ interv_chupitos: '', factor: 0, precio_base: 0, coste_medio: 0, coste_medio_total: 0 },
+  ...{ tipo_escandallo: 0, desc_unidad_medida: '' },
+};
 
 /** What a device sends of a line: a new one says nothing of what productions ask. */
 export interface SentLine extends Partial<Omit<Escandallo, 'cant' | 'cant_neta' | 'merma'>> {
