@@ -47,7 +47,7 @@ export class ArticleEditComponent extends Dialog<RecipeIngredient> implements Ho
   /** As it comes. */
   protected readonly perUnit = computed(() => {
     const { cantidad_por_unidad } = this.line();
-    return Number(cantidad_por_unidad) === 0 ? '–' : cantidad_por_unidad;
+    return Number(cantidad_por_unidad ?? 0) === 0 ? '–' : cantidad_por_unidad;
   });
   /** Nobody is told what is missing before they have saved. */
   protected readonly isChecked = signal(false);
