@@ -57,6 +57,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   await expect(told(page, 'ya está en la receta')).toBeVisible();
   await addIngredient(page, 'Patata agria');
   await enterQuantity(page, '0,5');
+  await expect(row(page, 'Patata agria')).toBeInViewport({ ratio: 1 });
   await row(page, SALT).getByRole('button', { name: 'Borrar' }).click();
   await answer(page, SALT, 'Sí');
   await base(page).fill('3,25');

@@ -1,12 +1,15 @@
 import {
+  afterNextRender,
   Component,
   computed,
   effect,
   ElementRef,
   inject,
+  Injector,
   linkedSignal,
   signal,
   viewChild,
+  viewChildren,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -62,6 +65,7 @@ import { lacksBase, lacksQuantity } from './recipe-check';
 })
 export default class RecipesModal implements HoldsWork {
   private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly recetas = inject(RecetasService);
@@ -96,7 +100,10 @@ export default class RecipesModal implements HoldsWork {
     this.isChecked() && lacksQuantity(ingredient);
   private readonly showProblem = firstProblem();
 
-  protected readonly baseField = viewChild<ElementRef<HTMLInputElement>>('base');
+  private readonly baseField = viewChild<ElementRef<HTMLInputElement>>('base');
+  private readonly rows = viewChildren<IngredientRow, ElementRef<HTMLElement>>(IngredientRow, {
+    read: ElementRef,
+  });
   /** The device's own copy of a picture that was uploaded from here. */
   private photo?: ElementImage;
 
@@ -213,6 +220,7 @@ export default class RecipesModal implements HoldsWork {
       return this.helper.displayToast('E:INGREDIENT_ALREADY');
     const added = await this.overlays.loading('DOWNLOADING_DATA', () => this.recetas.getIngredient(code));
     this.changeIngredients((all) => [...all, added]);
+    afterNextRender(() => this.rows().at(-1)?.nativeElement.scrollIntoView(), { injector: this.injector });
     void this.editRecipe(added);
   }
 
