@@ -137,6 +137,22 @@ test('changes are left only when that is meant', async ({ app, office, page }) =
   expect(office.requests.some(({ path }) => path.includes('save-recipe'))).toBe(false);
 });
 
+test('who has to log in again while sending gets to the login, and reads why', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openRecipe(app, page);
+  await base(page).fill('3');
+  await save(page).click();
+  office.expireTokens();
+  office.answer('api/Auth/login/', { error: 'La cuenta está bloqueada' }, 401);
+  await accept(page).click();
+  await expect(told(page, 'La cuenta está bloqueada')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
+});
+
 test('an article without a recipe gets one', async ({ app, office, page }) => {
   await openRecipe(app, page, 'Recortes de atún');
   await expect(base(page)).toHaveValue('1');

@@ -91,7 +91,8 @@ export class AppComponent {
     const texts = inject(Texts);
     let isBack = false; // the browser's
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
-      if (event instanceof NavigationEnd && isBack) this.overlays.leavePage();
+      // Also a login that has ended leads away without a question.
+      if (event instanceof NavigationEnd && (isBack || event.url === '/login')) this.overlays.leavePage();
       if (!(event instanceof NavigationStart)) return;
       messages.goOn();
       isBack = event.navigationTrigger === 'popstate' && !ownStep.isUnderWay;

@@ -235,14 +235,14 @@ export class Overlays {
     void this.uncover('ion-alert.alert-yes-no');
   }
 
-  /** What lay over a page goes with it. */
+  /** What lay over a page goes with it, but for what has to be read. */
   leavePage(): void {
     this.closeCamera();
-    void this.uncover();
+    void this.uncover('ion-alert.alert-yes-no, ion-action-sheet, ion-modal, ion-popover');
   }
 
   /** One after the other: when two close at once, the kit leaves the page hidden from screen readers. */
-  private async uncover(kinds?: string): Promise<void> {
+  private async uncover(kinds: string): Promise<void> {
     this.works.set([]);
     for (const dialog of openDialogs(kinds).reverse()) await dialog.dismiss();
   }
