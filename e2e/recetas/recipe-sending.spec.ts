@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, type App, expect, test, told } from '../app.ts';
+import { loseAnswer } from '../lost-answers.ts';
 
 const dialog = (page: Page) => page.locator('app-article-edit');
 const summary = (page: Page) => page.locator('app-recipe-send');
@@ -90,4 +91,33 @@ test('the summary tells what became of each line, and the recipe is sent once, a
         .map((line) => (line.art === '55' ? { ...line, ...changes } : line)),
     },
   ]);
+});
+
+test('what somebody else has changed meanwhile is not undone without a question', async ({
+  app,
+  office,
+  page,
+}) => {
+  const header = () => office.data.recipeHeaders.find(({ articulo }) => articulo === '21')!;
+  const article = office.data.articles.find(({ codigo }) => codigo === '21')!;
+  const steps = header().preparacion;
+  await openRecipe(app, page);
+  await page.getByRole('button', { name: 'Borrar: Huevo' }).click();
+  await answer(page, 'Huevo', 'Sí');
+  article.foto_grande = 'nueva.jpg';
+  header().preparacion = 'Cocer 40 minutos.';
+  await save(page).click();
+  await summary(page).getByRole('button', { name: 'Aceptar' }).click();
+  await answer(page, 'Otra persona', 'Cancelar');
+  await expect(summary(page)).toBeVisible();
+  expect(header().preparacion).toBe('Cocer 40 minutos.');
+
+  await loseAnswer(page, '**/save-recipe/**');
+  await summary(page).getByRole('button', { name: 'Aceptar' }).click();
+  await answer(page, 'Otra persona', 'Guardar');
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+  expect(header().preparacion).toBe(steps);
+  await summary(page).getByRole('button', { name: 'Aceptar' }).click(); // what is there by now is one's own
+  await expect(told(page, 'Receta guardada')).toBeVisible();
+  expect(article.foto_grande).toBe('nueva.jpg');
 });

@@ -16,7 +16,7 @@ import { RecipeCost } from '../costs';
 import { RecetasService } from '../recetas.service';
 import { WholeRecipe } from '../recipe';
 import { ChangeRow, SIGNS } from './change-row';
-import { Change, changedLines, changeOf } from './changes';
+import { Change, changedLines, changeOf, isWrittenAlike, withNewestPhoto } from './changes';
 
 /** What has been changed in a recipe and what it costs now, before it is sent. Closes once the server has it. */
 @Component({
@@ -58,12 +58,19 @@ export class RecipeSendComponent extends Dialog<{ exit: true }> {
 
   /** What was changed stays until the server has it. After an answer that never came the same can be sent again. */
   protected readonly sendRecipe = oneAtATime(async () => {
-    await this.untilSent(() =>
-      this.overlays.loading('Enviando datos', () =>
-        this.recetas.saveRecipe(this.cod_articulo(), this.current()),
-      ),
-    );
+    if (!(await this.untilSent(() => this.overlays.loading('Enviando datos', () => this.send())))) return;
     this.helper.displayToast('RECIPE_SAVED', DONE);
     await this.close({ exit: true });
   });
+
+  /** It replaces the whole recipe: what somebody else has written in it meanwhile goes only after a question. */
+  private async send(): Promise<boolean> {
+    const [current, loaded] = [this.current(), this.loaded()];
+    const there = await this.recetas.getRecipe(this.cod_articulo());
+    const isOurs = [current, loaded].some((known) => isWrittenAlike(there, known));
+    const message = 'A:RECIPE_CHANGED_ELSEWHERE';
+    if (!isOurs && !(await this.overlays.confirm({ message, yes: 'SAVE', loses: true }))) return false;
+    await this.recetas.saveRecipe(this.cod_articulo(), withNewestPhoto(current, loaded, there));
+    return true;
+  }
 }
