@@ -76,8 +76,10 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   ]);
 });
 
-test('what keeps a recipe from being saved is named and shown', async ({ app, page }) => {
+test('what keeps a recipe from being saved is named and shown', async ({ app, office, page }) => {
+  office.data.articles.find(({ codigo }) => codigo === '28')!.tipo_articulo = 'V';
   await openRecipe(app, page);
+  await expect(row(page, 'Salsa de tomate')).toContainText('Artículo de venta');
   await addIngredient(page, 'Patata agria');
   await page.locator('app-article-edit').getByRole('button', { name: 'Cerrar' }).click();
   await base(page).fill('');
