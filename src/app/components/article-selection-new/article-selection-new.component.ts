@@ -77,7 +77,7 @@ export class ArticleSelectionNewComponent implements OnInit {
   private readonly allFamilies = signal<readonly Familia[]>([]);
   protected readonly selectedFamily = signal<Familia | undefined>(undefined);
   protected readonly selectedSubfamily = signal<Subfamilia | undefined>(undefined);
-  private readonly articlesOfSubfamily = signal<readonly Articulo[]>([]);
+  protected readonly articlesOfSubfamily = signal<readonly Articulo[]>([]);
   protected readonly text = signal('');
   /** Outside a subfamily the server searches the whole catalogue. */
   protected readonly isOnlyArticles = computed(
