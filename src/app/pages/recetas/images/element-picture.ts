@@ -28,7 +28,7 @@ import { ElementImage } from './element-image';
       display: grid;
       flex: 1;
       place-items: center;
-      min-block-size: 16rem;
+      min-block-size: min(16rem, 45dvh);
     }
     :host > * {
       grid-area: 1 / 1;
