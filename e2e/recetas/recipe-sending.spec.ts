@@ -53,6 +53,7 @@ test('the summary tells what became of each line, and the recipe is sent once, a
   office,
   page,
 }) => {
+  office.data.articles.find(({ codigo }) => codigo === '21')!.foto_grande = ''; // nobody has deleted it
   const reading = page.waitForResponse('**/Escandallo/recipe/**');
   await openRecipe(app, page);
   const loaded = (await (await reading).json()) as { recipe: object; ingredients: { art: string }[] };

@@ -2,7 +2,6 @@ import { Component, computed, input } from '@angular/core';
 
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
-import { Change } from './changes';
 
 /** How each change is shown, beside its colour. */
 export const SIGNS = {
@@ -10,6 +9,8 @@ export const SIGNS = {
   changed: { icon: 'edit', word: 'INGREDIENTE_MODIFICADO' },
   added: { icon: 'add', word: 'INGREDIENTE_AGREGADO' },
   same: { icon: 'check', word: 'INGREDIENTE_NO_MODIFICADO' },
+  /** It wasn't there before either, and should be. */
+  missing: { icon: 'warning', word: 'INGREDIENTE_NO_MODIFICADO' },
 } as const;
 
 /** Something of a recipe in the colour of what became of it, with its sign. */
@@ -36,7 +37,8 @@ export const SIGNS = {
     app-icon {
       color: var(--change);
     }
-    :host(.removed) {
+    :host(.removed),
+    :host(.missing) {
       --change: var(--ion-color-danger);
     }
     :host(.changed) {
@@ -49,7 +51,7 @@ export const SIGNS = {
   host: { '[class]': 'appChange()' },
 })
 export class ChangeRow {
-  readonly appChange = input.required<Change>();
+  readonly appChange = input.required<keyof typeof SIGNS>();
 
   protected readonly sign = computed(() => SIGNS[this.appChange()]);
 }

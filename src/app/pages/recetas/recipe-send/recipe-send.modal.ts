@@ -48,9 +48,14 @@ export class RecipeSendComponent extends Dialog<{ exit: true }> {
   readonly desc_articulo = input.required<string>();
 
   protected readonly SIGNS = SIGNS;
-  protected readonly changes = Object.keys(SIGNS) as Change[];
+  protected readonly changes: readonly Change[] = ['removed', 'changed', 'added', 'same'];
   protected readonly lines = computed(() => changedLines(this.current(), this.loaded()));
   protected readonly quantity = computed(() => formatTyped(this.current().recipe.cantidad_escandallo_base));
+
+  protected readonly photoChange = computed(() => {
+    if (this.current().recipe.foto_grande) return this.changeIn('foto_grande');
+    return this.loaded().recipe.foto_grande ? 'removed' : 'missing';
+  });
 
   protected changeIn(field: 'cantidad_escandallo_base' | 'foto_grande' | 'preparacion'): Change {
     return changeOf(this.current().recipe[field], this.loaded().recipe[field]);
