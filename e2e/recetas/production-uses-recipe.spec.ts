@@ -26,7 +26,7 @@ test('what a cook changes at the stove is what the next production takes', async
   await tap(page, 'Cocina');
   await tap(page, 'Carnes y guisos');
   await tap(page, 'Albóndigas en salsa');
-  await expect(total(page)).toHaveText('18,4515€');
+  await expect(total(page)).toContainText('18,4515€');
 
   await tap(page, /^Carne picada de ternera/);
   await enter(page, '1,2', '0,05');

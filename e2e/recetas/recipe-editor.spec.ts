@@ -44,7 +44,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
 }) => {
   await openRecipe(app, page);
   await expect(base(page)).toBeFocused();
-  await expect(total(page)).toHaveText('18,4515€');
+  await expect(total(page)).toContainText('18,4515€');
   await expect(save(page)).toBeDisabled();
   await app.checkAccessibility();
 
@@ -249,4 +249,15 @@ test('its steps are written line by line, also on the keys of the screen, and ne
   await expect(page).toHaveURL(/recipes$/);
   const { preparacion } = office.data.recipeHeaders.find(({ articulo }) => articulo === MEATBALLS)!;
   expect(preparacion).toMatch(/suave\.\nAjo$/);
+});
+
+test('with letters twice as large a recipe can still be saved on a phone on its side', async ({
+  app,
+  page,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  await openRecipe(app, page);
+  await page.addStyleTag({ content: ':root { font-size: 200%; }' });
+  await base(page).fill('3');
+  await expect(save(page)).toBeInViewport({ ratio: 1 });
 });

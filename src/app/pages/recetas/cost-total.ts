@@ -10,6 +10,7 @@ import { RecipeCost } from './costs';
   selector: 'app-cost-total',
   imports: [Icon, PreciseNumberFormatPipe, TextPipe],
   template: `
+    <small>{{ 'TOTAL_COST' | text }}:</small>
     <b>{{ cost().total | preciseNumberFormat }}€</b>
     @if (cost().saved; as saved) {
       <span [class]="saved > 0 ? 'cheaper' : 'dearer'">
@@ -21,17 +22,27 @@ import { RecipeCost } from './costs';
   `,
   styles: `
     :host {
-      display: grid;
-      justify-items: center;
+      display: flex;
+      flex-wrap: wrap;
+      align-items: baseline;
+      justify-content: center;
+      gap: 0 var(--gap);
+      line-height: 1.2;
       font-variant-numeric: tabular-nums;
+    }
+    small {
+      color: var(--muted);
+      font-size: var(--text-small);
     }
     b {
       font-size: var(--total, var(--text-large));
     }
     span {
-      display: flex;
-      align-items: center;
       font-weight: 650;
+      white-space: nowrap;
+    }
+    app-icon {
+      vertical-align: text-bottom;
     }
     .cheaper {
       color: var(--ion-color-success);
