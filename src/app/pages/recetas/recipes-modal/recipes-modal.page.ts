@@ -82,19 +82,19 @@ export default class RecipesModal implements HoldsWork {
   protected readonly recipe = computed(() => this.current()?.recipe);
   protected readonly ingredients = computed(() => this.current()?.ingredients ?? []);
 
-  /** Each for itself: who types the base quantity doesn't wait for a long list to be compared. */
-  private readonly isRecipeChanged = computed(() => !isSame(this.recipe(), this.loaded()?.recipe));
-  private readonly isIngredientsChanged = computed(
-    () => !isSame(this.ingredients(), this.loaded()?.ingredients ?? []),
-  );
-  protected readonly isChanges = computed(() => this.isRecipeChanged() || this.isIngredientsChanged());
+  protected readonly isChanges = computed(() => !isSame(this.current(), this.loaded()));
+  /** Its picture, with the device's own copy once it was uploaded from here. */
+  private readonly images = linkedSignal<readonly ElementImage[]>(() => {
+    const filename = this.loaded()?.recipe.foto_grande;
+    return filename ? [{ filename }] : [];
+  });
 
   /** A refresh doesn't change what the recipe is compared with. */
   private readonly costWhenOpened = signal(0);
   protected readonly cost = computed(() => compareCost(totalCost(this.ingredients()), this.costWhenOpened()));
 
   /** Nobody is told what is missing before they have wanted to save. */
-  private readonly isChecked = signal(false);
+  private readonly isChecked = linkedSignal({ source: this.loaded, computation: () => false });
   protected readonly isBaseLacking = computed(() => this.isChecked() && lacksBase(this.recipe()));
   protected readonly isLacking = (ingredient: RecipeIngredient) =>
     this.isChecked() && lacksQuantity(ingredient);
@@ -104,8 +104,6 @@ export default class RecipesModal implements HoldsWork {
   private readonly rows = viewChildren<IngredientRow, ElementRef<HTMLElement>>(IngredientRow, {
     read: ElementRef,
   });
-  /** The device's own copy of a picture that was uploaded from here. */
-  private photo?: ElementImage;
 
   readonly leaveQuestion = { message: 'PENDING_CHANGES' } as const;
   private isLeaving = false;
@@ -119,13 +117,10 @@ export default class RecipesModal implements HoldsWork {
   }
 
   protected async getRecipes(): Promise<void> {
-    const isFirst = !this.loaded();
     const whole = await this.pageLoad.run('DOWNLOADING_DATA', () =>
       this.recetas.getRecipe(this.cod_articulo),
     );
-    if (isFirst) this.costWhenOpened.set(totalCost(whole.ingredients));
-    this.photo = undefined;
-    this.isChecked.set(false);
+    if (!this.loaded()) this.costWhenOpened.set(totalCost(whole.ingredients));
     this.loaded.set(whole);
   }
 
@@ -170,22 +165,20 @@ export default class RecipesModal implements HoldsWork {
   });
 
   protected readonly openImageModal = oneAtATime(async () => {
-    const { foto_grande = '' } = this.recipe() ?? {};
-    const image = this.photo?.filename === foto_grande ? this.photo : { filename: foto_grande };
     await this.overlays.open(ImagesModal, {
       element_title: this.desc_articulo,
-      element_images: foto_grande ? [image] : [],
+      element_images: this.images(),
       limit: 1,
       readOnly: false,
       cod_articulo: this.cod_articulo,
-      changed: this.keepPhoto,
+      changed: this.keepImages,
     });
   });
 
-  /** The server has it already, but the recipe names it, and would bring the earlier one back. */
-  private readonly keepPhoto = ([photo]: readonly ElementImage[]): void => {
-    this.photo = photo;
-    this.change({ foto_grande: photo?.filename ?? '' });
+  /** The recipe names its picture too, and would bring the earlier one back. */
+  private readonly keepImages = (images: readonly ElementImage[]): void => {
+    this.images.set(images);
+    this.change({ foto_grande: images[0]?.filename ?? '' });
   };
 
   protected readonly save = oneAtATime(async () => {
