@@ -14,6 +14,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { TextKey, Words } from '../../../models/texts';
 import { isOutage } from '../../../services/api-error';
+import { goBack } from '../../../services/go-back';
 import { HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
@@ -264,7 +265,7 @@ export default class WareValidationPage implements HoldsWork {
     });
   }
 
-  private async leave(): Promise<void> {
-    if (!(await this.nav.pop())) await this.nav.navigateBack('/providers-orders');
+  private leave(): Promise<void> {
+    return goBack(this.nav, '/providers-orders');
   }
 }

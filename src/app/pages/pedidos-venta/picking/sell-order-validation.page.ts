@@ -14,6 +14,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { isOutage } from '../../../services/api-error';
+import { goBack } from '../../../services/go-back';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -154,6 +155,6 @@ export default class SellOrderValidationPage implements HoldsWork {
   }
 
   private async leave(): Promise<void> {
-    if (!this.picking.isLeft && !(await this.nav.pop())) await this.nav.navigateBack(this.list);
+    if (!this.picking.isLeft) await goBack(this.nav, this.list);
   }
 }

@@ -26,6 +26,7 @@ import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { goBack } from '../../../services/go-back';
 import { HelperService } from '../../../services/helper.service';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
@@ -199,7 +200,7 @@ export default class RecipesModal implements HoldsWork {
   /** Without a question. */
   protected readonly leave = oneAtATime(async () => {
     this.isLeaving = true;
-    if (!(await this.nav.pop())) await this.nav.navigateBack('/recipes');
+    await goBack(this.nav, '/recipes');
   });
 
   hasWork(): boolean {
