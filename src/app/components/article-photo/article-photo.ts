@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { serverImage } from '../../domain/server-image';
+import { articleImage } from '../../domain/server-image';
 import { SETTING } from '../../models/settings';
 import { Overlays } from '../../services/overlays';
 import { SettingsService } from '../../services/settings.service';
@@ -48,11 +48,9 @@ export class ArticlePhoto {
   readonly name = input.required<string>();
 
   protected readonly isMissing = signal(false);
-  protected readonly address = computed(() => {
-    const file = this.file();
-    const path = file && `imgs/articulos/${encodeURIComponent(file)}`;
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), path);
-  });
+  protected readonly address = computed(() =>
+    articleImage(this.settings.value(SETTING.API_SERVER_URL), this.file(), 'articulos'),
+  );
 
   protected readonly show = oneAtATime(async (address: string) => {
     const { PhotoView } = await import('./photo-view');

@@ -4,7 +4,7 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { errorMessage } from '../../domain/error-message';
 import { formatNumber, searchable } from '../../domain/formats';
 import { listOf } from '../../domain/list';
-import { serverImage } from '../../domain/server-image';
+import { articleImage, serverImage } from '../../domain/server-image';
 import { Articulo } from '../../models/articulo';
 import { Familia, Subfamilia } from '../../models/familia';
 import { SETTING } from '../../models/settings';
@@ -33,6 +33,7 @@ import { Catalogue } from './catalogue';
 const ATRIBUTOS = ' desc_corta, codigo, foto_grande, desc_unidad_medida_base';
 /** Shorter texts would find half the catalogue. */
 const LEAST_TO_SEARCH = 3;
+const GROUNDS = 'images/skins_frontoffice/default/fondos';
 
 /** An article is chosen from the back office's catalogue: by family and subfamily, by text, or by a lot. */
 @Component({
@@ -74,6 +75,7 @@ export class ArticleSelectionNewComponent implements OnInit {
   /** The chosen article, with its `lote` when it was found by that. */
   readonly articleSelect = output<Articulo>();
 
+  private readonly server = this.settings.value(SETTING.API_SERVER_URL);
   private readonly allFamilies = signal<readonly Familia[]>([]);
   protected readonly selectedFamily = signal<Familia | undefined>(undefined);
   protected readonly selectedSubfamily = signal<Subfamilia | undefined>(undefined);
@@ -105,8 +107,7 @@ export class ArticleSelectionNewComponent implements OnInit {
       article,
       name: searchable(article.desc_corta ?? ''),
       text: article.desc_corta ?? '',
-      image:
-        article.foto_grande && this.image(`imgs/articulos_grande/${encodeURIComponent(article.foto_grande)}`),
+      image: articleImage(this.server, article.foto_grande, 'articulos_grande'),
       cost: costText(article),
       lacksRecipe: article.tiene_escandallo === false,
     })),
@@ -119,8 +120,8 @@ export class ArticleSelectionNewComponent implements OnInit {
     window.innerWidth,
     this.settings.value(SETTING.ARTICLES_GROUPS_COLUMNS),
   );
-  protected readonly familyGround = this.image('images/skins_frontoffice/default/fondos/COLOR4.bmp');
-  protected readonly subfamilyGround = this.image('images/skins_frontoffice/default/fondos/COLOR2.bmp');
+  protected readonly familyGround = serverImage(this.server, `${GROUNDS}/COLOR4.bmp`);
+  protected readonly subfamilyGround = serverImage(this.server, `${GROUNDS}/COLOR2.bmp`);
 
   /** Whatever changes what is in sight: an older reply then comes too late. */
   private readonly begin = newest();
@@ -199,10 +200,6 @@ export class ArticleSelectionNewComponent implements OnInit {
   private query(): QueryParams {
     const attributes = [ATRIBUTOS, this.atributos_adicionales()].filter(Boolean).join(', ');
     return Object.assign({ atributos_devolver: attributes }, ...this.additionalParams()) as QueryParams;
-  }
-
-  private image(path: string): string | undefined {
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), path);
   }
 }
 

@@ -2,7 +2,7 @@ import { Component, computed, inject, input, linkedSignal, signal } from '@angul
 
 import { PictureOf } from '../../../components/attachments/picture-of';
 import { LoadAgain } from '../../../components/load-again';
-import { serverImage } from '../../../domain/server-image';
+import { articleImage } from '../../../domain/server-image';
 import { SETTING } from '../../../models/settings';
 import { SettingsService } from '../../../services/settings.service';
 import { ElementImage } from './element-image';
@@ -50,8 +50,9 @@ export class ElementPicture {
   /** Asked for anew each time: the back office may have put another picture under the same name. */
   private readonly askedAt = signal(Date.now());
   protected readonly address = computed(() => {
-    const path = `imgs/articulos_grande/${encodeURIComponent(this.image().filename)}?t=${this.askedAt()}`;
-    return serverImage(this.settings.value(SETTING.API_SERVER_URL), path);
+    const server = this.settings.value(SETTING.API_SERVER_URL);
+    const address = articleImage(server, this.image().filename, 'articulos_grande');
+    return address && `${address}?t=${this.askedAt()}`;
   });
   protected readonly state = linkedSignal<unknown, 'loading' | 'shown' | 'failed'>({
     source: this.address,
