@@ -23,7 +23,7 @@ export class RecetasService {
 
   async getRecipe(article: string): Promise<WholeRecipe> {
     const { recipe, ingredients } = await this.api.get<{
-      recipe: Recipe & { cantidad_escandallo_base: string };
+      recipe: Omit<Recipe, 'cantidad_escandallo_base'> & { cantidad_escandallo_base: string };
       ingredients: RecipeIngredient[];
     }>(`${RECIPES}/recipe/${this.of(article)}`);
     const base = recipe.cantidad_escandallo_base;
