@@ -60,6 +60,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   await expect(row(page, 'Patata agria')).toBeInViewport({ ratio: 1 });
   await row(page, SALT).getByRole('button', { name: 'Borrar' }).click();
   await answer(page, SALT, 'Sí');
+  await expect(row(page, 'Patata agria').getByRole('button').first()).toBeFocused(); // it has its place
   await base(page).fill('3,25');
 
   await save(page).click();

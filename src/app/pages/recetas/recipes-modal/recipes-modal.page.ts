@@ -149,7 +149,9 @@ export default class RecipesModal implements HoldsWork {
   protected readonly removeArticle = oneAtATime(async (ingredient: RecipeIngredient) => {
     const message = 'ARTICLE_CONFIRM_DELETION';
     if (!(await this.overlays.confirm({ message, no: 'NO', loses: ingredient.desc_corta }))) return;
+    const place = this.ingredients().indexOf(ingredient);
     this.changeIngredients((all) => all.filter((other) => other !== ingredient));
+    this.focusRow(place);
   });
 
   protected readonly deleteIngredients = oneAtATime(async () => {
@@ -216,6 +218,15 @@ export default class RecipesModal implements HoldsWork {
     this.changeIngredients((all) => [...all, added]);
     afterNextRender(() => this.rows().at(-1)?.nativeElement.scrollIntoView(), { injector: this.injector });
     void this.editRecipe(added);
+  }
+
+  /** Whoever works with keys or a screen reader goes on where the removed one was. */
+  private focusRow(place: number): void {
+    const focus = () => {
+      const row = this.rows()[place] ?? this.rows().at(-1);
+      row?.nativeElement.querySelector('button')?.focus();
+    };
+    afterNextRender(focus, { injector: this.injector });
   }
 
   private changeIngredients(change: (all: readonly RecipeIngredient[]) => readonly RecipeIngredient[]): void {
