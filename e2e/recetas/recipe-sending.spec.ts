@@ -31,7 +31,8 @@ test('what an ingredient costs follows each key, and nothing that was typed gets
   await page.keyboard.type(',4');
   await expect(dialog(page)).toContainText('23,40€');
   await expect(waste(page)).toHaveValue('0');
-  await waste(page).fill('0,1');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('0,1');
   await expect(dialog(page)).toContainText('2,50 Kg');
   await expect(dialog(page)).toContainText('24,3750€');
   await app.checkAccessibility();
@@ -46,6 +47,8 @@ test('what an ingredient costs follows each key, and nothing that was typed gets
   await save(page).last().click();
   await expect(dialog(page)).toContainText('una cantidad mayor a 0');
   await expect(net(page)).toBeFocused();
+  await page.keyboard.type('1\n\n');
+  await expect(dialog(page)).toHaveCount(0);
 });
 
 test('the summary tells what became of each line, and the recipe is sent once, as it stands there', async ({

@@ -1,15 +1,17 @@
-import { Component, computed, input, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, input, linkedSignal, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { ArticlePhoto } from '../../../components/article-photo/article-photo';
+import { AskedFields } from '../../../components/asked-fields';
 import { firstProblem } from '../../../components/first-problem';
 import { FormField } from '../../../components/form-field';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Dialog, DialogFrame } from '../../../services/dialog';
@@ -36,6 +38,7 @@ const MOST = 1_000_000;
   ],
   templateUrl: './article-edit.modal.html',
   styleUrls: ['../../../components/line-sheet.scss', './article-edit.modal.scss'],
+  host: { '(keydown.enter)': 'asked.goOn($event, save)' },
 })
 export class ArticleEditComponent extends Dialog<RecipeIngredient> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'INSERT_QUANTITY', cssClass: 'modal-fullscreen80' };
@@ -60,11 +63,11 @@ export class ArticleEditComponent extends Dialog<RecipeIngredient> implements Ho
   });
 
   protected readonly MOST = MOST;
-  private readonly netQuantity = viewChild.required(FormField);
+  protected readonly asked = new AskedFields();
   private readonly showProblem = firstProblem();
 
   ionViewDidEnter(): void {
-    if (!this.isFieldChosen()) this.netQuantity().focus();
+    if (!this.isFieldChosen()) this.asked.begin();
   }
 
   /** What is thrown away goes by what is taken: it is typed anew after it. */
@@ -80,12 +83,12 @@ export class ArticleEditComponent extends Dialog<RecipeIngredient> implements Ho
     this.line.update((line) => ({ ...line, extra_info }));
   }
 
-  protected async save(): Promise<void> {
+  protected readonly save = oneAtATime(async () => {
     this.isChecked.set(true);
     const { net, waste } = this.problems();
     if (net || waste) return this.showProblem();
     await this.close(this.hasWork() ? this.line() : this.article());
-  }
+  });
 
   hasWork(): boolean {
     return !isSame(this.line(), this.article());
