@@ -4,14 +4,13 @@ import { Recipe, RecipeIngredient } from '../recipe';
 import { lacksBase, lacksQuantity } from './recipe-check';
 
 it.each([
-  { cant: 0, cant_neta: 0, lacks: true },
-  { cant: '0.000', cant_neta: '0.000', lacks: true },
-  { cant: 0.5, cant_neta: 0, lacks: true }, // all of it is thrown away
-  { cant: 0.5, cant_neta: -0.5, lacks: true },
-  { cant: null, cant_neta: undefined, lacks: true },
-  { cant: '0.004', cant_neta: '0.004', lacks: false },
-])('an ingredient with $cant_neta net of $cant lacks a quantity: $lacks', ({ lacks, ...line }) => {
-  expect(lacksQuantity(line as RecipeIngredient)).toBe(lacks);
+  [0, true],
+  ['0.000', true],
+  [null, true],
+  [-0.5, true],
+  ['0.004', false],
+])('an ingredient of which %s is taken lacks a quantity: %s', (cant, lacks) => {
+  expect(lacksQuantity({ cant, cant_neta: 0 } as RecipeIngredient)).toBe(lacks);
 });
 
 it.each([

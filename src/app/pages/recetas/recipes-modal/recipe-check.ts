@@ -5,6 +5,5 @@ import { Recipe, RecipeIngredient } from '../recipe';
 export const lacksBase = (recipe: Recipe | undefined): boolean =>
   !(numberOrZero(recipe?.cantidad_escandallo_base) > 0);
 
-/** Nothing of it goes into the dish, or into the pan. */
-export const lacksQuantity = ({ cant, cant_neta }: RecipeIngredient): boolean =>
-  !(numberOrZero(cant) > 0 && numberOrZero(cant_neta) > 0);
+/** Nothing of it is taken. Lines that the back office has written may hold the gross quantity alone. */
+export const lacksQuantity = ({ cant }: RecipeIngredient): boolean => !(numberOrZero(cant) > 0);
