@@ -23,6 +23,16 @@ async function openRecipe(app: App, page: Page, name = 'Albóndigas en salsa'): 
   await expect(page.locator('app-recipes-modal').getByRole('heading', { name })).toBeVisible();
 }
 
+/** Where nothing but the app offers keys. */
+async function openInShell(app: App, page: Page): Promise<void> {
+  await page.addInitScript(() => {
+    Object.assign(window, {
+      zantivoDesktop: { version: '1', send: () => undefined, on: () => () => undefined },
+    });
+  });
+  await openRecipe(app, page);
+}
+
 /** In the dialog that asks for the quantities of an ingredient. */
 async function enterQuantity(page: Page, net: string): Promise<void> {
   await page.getByLabel('Cant. Neta').fill(net);
@@ -216,17 +226,22 @@ test('there is nothing to change before the recipe has come', async ({ app, offi
   await expect(row(page, 'Patata agria')).toHaveCount(0);
 });
 
+test('the keys of the screen leave the ingredients in sight until they are wanted', async ({ app, page }) => {
+  await openInShell(app, page);
+  await expect(base(page)).toBeFocused();
+  await page.waitForTimeout(300); // they come a moment after the focus
+  await expect(page.locator('app-keyboard-keys')).toHaveCount(0);
+  await base(page).click();
+  await page.locator('app-keyboard-keys').getByRole('button', { name: '4', exact: true }).click();
+  await expect(base(page)).toHaveValue('4');
+});
+
 test('its steps are written line by line, also on the keys of the screen, and never lost', async ({
   app,
   office,
   page,
 }) => {
-  await page.addInitScript(() => {
-    Object.assign(window, {
-      zantivoDesktop: { version: '1', send: () => undefined, on: () => () => undefined },
-    });
-  });
-  await openRecipe(app, page);
+  await openInShell(app, page);
   const open = page.getByRole('button', { name: 'Prep' });
   const steps = page.getByRole('textbox', { name: 'Preparación' });
   const dialog = page.locator('app-edit-popover');

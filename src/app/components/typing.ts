@@ -24,8 +24,10 @@ export class Typing {
   readonly typingClears = input(true);
 
   protected show({ target }: FocusEvent): void {
+    const field = target as HTMLElement;
+    if (field.inputMode === 'none') return; // its keys wait for a tap, as a phone's do
     this.keyboard.keyboardData.next({
-      target: target as HTMLElement,
+      target: field,
       numeric: this.appTyping() === 'numeric',
       clear: this.typingClears(),
     });
