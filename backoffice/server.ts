@@ -11,8 +11,8 @@ import type { LabelPrinter } from './equipment/label-printer.ts';
 import type { ServerScale } from './equipment/server-scale.ts';
 import { createExtraLabels, type LabelJob } from './label-jobs.ts';
 import { demoPage } from './pages/demo.ts';
+import { framePages } from './pages/frame-pages.ts';
 import { printerPages } from './pages/printer.ts';
-import { framePages } from './pages/shortcut.ts';
 import { pictures } from './pictures.ts';
 import { createTroubles, type Troubles } from './troubles.ts';
 
