@@ -1,15 +1,14 @@
 import type { Articulo, CodigoEAN } from '../data/catalogue.ts';
+import type { RestaurantGroup } from '../data/group.ts';
 import type { Family } from '../family.ts';
 import { refuse, refuseMissing } from '../refusal.ts';
 import { pick, select } from '../select.ts';
 import { plain } from '../where.ts';
 import { listArticlesToCode } from './etiquetas/barcodes.ts';
 import { suppliedArticles } from './pedidos-compra/supplied-articles.ts';
+import { hasRecipe } from './recetas/lookup.ts';
 
 export const articles: Family = (api, data) => {
-  const unitName = (code: string) =>
-    data.units.find(({ codigo }) => codigo === code)?.descripciones['1']?.nombre ?? '';
-
   api.get('/ElementoGestion/Subfamilia/families-subfamilies', (c) => {
     const query = c.get('query');
     const shown = data.articles.filter(
@@ -66,15 +65,13 @@ export const articles: Family = (api, data) => {
       return c.json(listArticlesToCode(data, c.req.param('empresa'), query));
     }
     const active = query.active_only === 'true' || query.solo_alta === 'true';
-    const recipes = data.recipes.filter(({ empresa }) => empresa === c.req.param('empresa'));
-    const withRecipe = new Set(recipes.map(({ articulo }) => articulo));
     const named = data.articles.filter(matches(query.filtro_articulo));
     // Only those who order name the kinds.
     const found = query.tipo_articulo ? suppliedArticles(data, named, query) : named;
     const rows = found.map((article) => ({
       ...article,
-      desc_unidad_medida_base: unitName(article.unidad_medida_base),
-      tiene_escandallo: withRecipe.has(article.codigo),
+      desc_unidad_medida_base: baseUnit(data, article),
+      tiene_escandallo: hasRecipe(data, article),
     }));
     const attributes = [
       query.atributos_devolver,
@@ -113,3 +110,7 @@ export function matches(search = ''): (article: Articulo) => boolean {
     return words.every((word) => names.includes(word));
   };
 }
+
+/** The name of the unit in which an article is kept. */
+export const baseUnit = ({ units }: RestaurantGroup, article: Pick<Articulo, 'unidad_medida_base'>): string =>
+  units.find(({ codigo }) => codigo === article.unidad_medida_base)?.descripciones['1']?.nombre ?? '';

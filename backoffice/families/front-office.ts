@@ -1,5 +1,6 @@
 import type { Family } from '../family.ts';
 import { filter, pick } from '../select.ts';
+import { hasRecipe } from './recetas/lookup.ts';
 
 export const frontOffice: Family = (api, data) => {
   api.get('/ElementoGestion/FrontOffice/Macrogrupo/all', (c) => c.json(data.macrogroups));
@@ -19,9 +20,7 @@ export const frontOffice: Family = (api, data) => {
         idArticulo: article.codigo,
         ...pick(article, query.atributos_devolver),
         ...(query.get_if_has_escandallo === 'true' && {
-          tiene_escandallo: data.recipes.some(
-            ({ empresa, articulo }) => empresa === article.empresa && articulo === article.codigo,
-          ),
+          tiene_escandallo: hasRecipe(data, article),
         }),
       }));
 };

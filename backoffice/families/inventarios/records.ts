@@ -2,6 +2,7 @@ import { kilos } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { nothingCounted, type Inventario, type LineaInventario } from '../../data/inventories.ts';
 import { counted, NO_SHELF, plus } from '../../inventory-counts.ts';
+import { baseUnit } from '../articles.ts';
 
 /** An inventory without its lines, with who holds it. */
 export function header({ warehouses }: RestaurantGroup, inventory: Inventario) {
@@ -68,11 +69,10 @@ export function templateRecord(data: RestaurantGroup, shelf: string) {
     const total = plus(unidades, RestoVta);
     const perBox = Number(unidades_caja);
     const cajas = perBox > 1 ? Math.floor(total / perBox) : 0;
-    const unit = data.units.find(({ codigo }) => codigo === unidad_medida_base);
     return {
       ...{ cod: line.articulo, descripcion: nombre, codigos_ean: cods_ean.map(({ cod_ean }) => cod_ean) },
       ...{ cajas, unid: plus(total, -cajas * perBox), unid_caja: unidades_caja },
-      desc_unidad: unit?.descripciones['1']?.nombre ?? '',
+      desc_unidad: baseUnit(data, { unidad_medida_base }),
       tipo_cantidad: val_inv_peso === 'P' ? 'Kilos' : 'Unidades',
       // It comes back with the line: the save names no shelf.
       codigo_estanteria: shelf,

@@ -6,6 +6,7 @@ import { scannedGoods, scannedLot } from '../../scanned-goods.ts';
 import { refuse } from '../../refusal.ts';
 import { pick, select } from '../../select.ts';
 import { matches } from '../articles.ts';
+import { linesOf } from '../recetas/lookup.ts';
 
 /** What a production asks of the catalogue. */
 export const productionArticles: Family = (api, data) => {
@@ -38,9 +39,8 @@ export const productionArticles: Family = (api, data) => {
     const production = data.productions.find(
       (one) => one.empresa === empresa && one.num_prod === num_prod && one.num_lin === num_lin,
     );
-    const lines = data.recipes.filter((line) => line.empresa === empresa && line.articulo === articulo);
     return c.json(
-      lines.map((line) => {
+      linesOf(data, empresa, articulo).map((line) => {
         const ingredient = data.articles.find(({ codigo }) => codigo === line.art_asociado);
         return {
           ...line,

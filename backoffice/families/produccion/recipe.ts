@@ -1,6 +1,8 @@
 import { kilos } from '../../amounts.ts';
 import type { Escandallo } from '../../data/recipes.ts';
 import type { Family } from '../../family.ts';
+import { baseUnit } from '../articles.ts';
+import { linesOf } from '../recetas/lookup.ts';
 import { findArticle, findProduction, PRODUCTION, PRODUCTION_KEY } from './lookup.ts';
 
 /** The unit in which people read an amount, and how many of them make one of the stock's. */
@@ -10,7 +12,8 @@ const SHOWN: Record<string, [unit: string, factor: number]> = {
   UV: ['CL', 100],
 };
 
-export const isCounted = ({ tipo_cant }: Escandallo): boolean => tipo_cant === 'U' || tipo_cant === 'SU';
+export const isCounted = ({ tipo_cant }: Pick<Escandallo, 'tipo_cant'>): boolean =>
+  tipo_cant === 'U' || tipo_cant === 'SU';
 
 /**
  * The recipe of a production, worked out for a quantity in the article's base unit: the one named, else what was
@@ -25,13 +28,9 @@ export const productionRecipe: Family = (api, data) => {
     const planned = byUnit ? production.unidades_previstas : production.kilos_previstos;
     const quantity = Number(c.get('query').peso) || Number(produced) || Number(planned);
     const base = Number(article.cantidad_escandallo_base) || 1;
-    const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
 
-    const lines = data.recipes.filter(
-      ({ empresa, articulo }) => empresa === production.empresa && articulo === production.articulo,
-    );
     return c.json(
-      lines.map((line) => {
+      linesOf(data, production.empresa, production.articulo).map((line) => {
         const { codigo, desc_corta, desc_front } = findArticle(data, line.art_asociado);
         const [sufijo_tipo, factor] = SHOWN[line.tipo_cant] ?? ['UDS', 1];
         const shown = (amount: number) => String(Number((amount * factor).toFixed(2)));
@@ -47,7 +46,7 @@ export const productionRecipe: Family = (api, data) => {
           cantidad: line.cant,
           tipo_cantidad: line.tipo_cant,
           sufijo_tipo,
-          desc_umb_articulo: unit?.descripciones['1']?.nombre ?? '',
+          desc_umb_articulo: baseUnit(data, article),
           cantidad_neta_teorica_por_unid: shown(net),
           cantidad_neta_teorica_por_peso: shown(net * quantity),
           cantidad_teorica_por_peso: shown(net * quantity + waste),

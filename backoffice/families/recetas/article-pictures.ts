@@ -1,6 +1,6 @@
 import type { Family } from '../../family.ts';
-import { refuseMissing } from '../../refusal.ts';
 import { uploadedFiles } from '../../uploaded-files.ts';
+import { findArticle } from './lookup.ts';
 
 /** How the files of each kind of picture begin. */
 const PICTURES: Record<string, RegExp> = {
@@ -13,12 +13,8 @@ const PICTURES: Record<string, RegExp> = {
 
 /** The picture of an article: it has one, and whatever is done to it holds at once. */
 export const articlePictures: Family = (api, data) => {
-  const findArticle = (empresa: string, articulo: string) =>
-    data.articles.find((one) => one.empresa === empresa && one.codigo === articulo) ??
-    refuseMissing('Articulo');
-
   api.post('/ElementoGestion/Articulo/files/:empresa/:articulo', async (c) => {
-    const article = findArticle(c.req.param('empresa'), c.req.param('articulo'));
+    const article = findArticle(data, c.req.param('empresa'), c.req.param('articulo'));
     for (const { nombre, contenido } of await uploadedFiles(c.req)) {
       const start = contenido.toString('latin1', 0, 16);
       const tipo = Object.keys(PICTURES).find((type) => PICTURES[type]?.test(start));
@@ -31,7 +27,7 @@ export const articlePictures: Family = (api, data) => {
 
   /** The article stands before its company here. */
   api.put('/ElementoGestion/Articulo/:articulo/:empresa', (c) => {
-    const article = findArticle(c.req.param('empresa'), c.req.param('articulo'));
+    const article = findArticle(data, c.req.param('empresa'), c.req.param('articulo'));
     article.foto_grande = (c.get('body') as { foto_grande: string }).foto_grande;
     return c.json({ ok: true });
   });

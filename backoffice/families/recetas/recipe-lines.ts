@@ -1,6 +1,7 @@
 import type { Articulo } from '../../data/catalogue.ts';
 import type { Escandallo } from '../../data/recipes.ts';
 import type { StockLotes } from '../../data/stock.ts';
+import { isCounted } from '../produccion/recipe.ts';
 
 /** Small pieces, an egg for one, are counted; what is large, or has no pieces, is weighed. */
 const usualMeasure = ({ unidad_medida_base, peso_medio_unid }: Articulo) =>
@@ -8,10 +9,10 @@ const usualMeasure = ({ unidad_medida_base, peso_medio_unid }: Articulo) =>
 
 /** An article as an ingredient: its names, its price, and how much of it that price buys (`cxu`). */
 export function asIngredient(article: Articulo, tipo_cant = usualMeasure(article)) {
-  const isCounted = tipo_cant === 'U' || tipo_cant === 'SU';
+  const isTakenByPiece = isCounted({ tipo_cant });
   const isPricedByPiece = article.unidad_medida_base === '1';
   const pieceWeight = Number(article.peso_medio_unid);
-  const bought = isCounted === isPricedByPiece ? 1 : isCounted ? 1 / pieceWeight : pieceWeight;
+  const bought = isTakenByPiece === isPricedByPiece ? 1 : isTakenByPiece ? 1 / pieceWeight : pieceWeight;
   return {
     art: article.codigo,
     desc_corta: article.desc_corta,
@@ -24,7 +25,7 @@ export function asIngredient(article: Articulo, tipo_cant = usualMeasure(article
     situacion: article.situacion,
     cxu: bought.toFixed(3),
     cantidad_por_unidad: tipo_cant === 'UP' ? article.peso_medio_unid : '',
-    desc_tipo: isCounted ? 'Ud.' : 'Kg',
+    desc_tipo: isTakenByPiece ? 'Ud.' : 'Kg',
     coste_unid: article.ultimo_coste,
     ultimo_coste: article.ultimo_coste,
     tipo_precio_coste: isPricedByPiece ? '€/Ud.' : '€/Kg',

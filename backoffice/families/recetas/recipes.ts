@@ -1,5 +1,7 @@
 import type { Family } from '../../family.ts';
 import { refuse } from '../../refusal.ts';
+import { baseUnit } from '../articles.ts';
+import { findArticle, linesOf } from './lookup.ts';
 import { asIngredient, readLine, writeLine, type SentLine } from './recipe-lines.ts';
 
 const RECIPES = '/ElementoGestion/Articulo/Escandallo';
@@ -13,43 +15,37 @@ interface SentRecipe {
 
 /** The recipes that productions use, as they are read and written by who invents the dishes. */
 export const recipes: Family = (api, data) => {
-  const findArticle = (empresa: string, articulo: string) =>
-    data.articles.find((one) => one.empresa === empresa && one.codigo === articulo) ??
-    refuse(404, `No existe el artículo ${articulo}`);
-  const linesOf = (empresa: string, articulo: string) =>
-    data.recipes.filter((line) => line.empresa === empresa && line.articulo === articulo);
   /** Whether an article is made of another one, however far down. */
   const isMadeOf = (empresa: string, articulo: string, wanted: string): boolean =>
     articulo === wanted ||
-    linesOf(empresa, articulo).some(({ art_asociado }) => isMadeOf(empresa, art_asociado, wanted));
+    linesOf(data, empresa, articulo).some(({ art_asociado }) => isMadeOf(empresa, art_asociado, wanted));
 
   api.get(`${RECIPES}/recipe/:empresa/:articulo`, (c) => {
     const { empresa, articulo } = c.req.param();
-    const article = findArticle(empresa, articulo);
+    const article = findArticle(data, empresa, articulo);
     const header = data.recipeHeaders.find((one) => one.empresa === empresa && one.articulo === articulo);
-    const unit = data.units.find(({ codigo }) => codigo === article.unidad_medida_base);
     return c.json({
       recipe: {
         ...(header ?? { empresa, articulo, preparacion: '' }),
         codigo: article.codigo,
         desc_corta: article.desc_corta,
         cantidad_escandallo_base: article.cantidad_escandallo_base,
-        desc_unidad_medida_base: unit?.descripciones['1']?.nombre ?? '',
+        desc_unidad_medida_base: baseUnit(data, article),
         foto_grande: article.foto_grande,
       },
-      ingredients: linesOf(empresa, articulo).map((line) =>
-        readLine(line, findArticle(empresa, line.art_asociado)),
+      ingredients: linesOf(data, empresa, articulo).map((line) =>
+        readLine(line, findArticle(data, empresa, line.art_asociado)),
       ),
     });
   });
 
   api.get(`${RECIPES}/recipe/ingredient/:empresa/:articulo`, (c) =>
-    c.json(asIngredient(findArticle(c.req.param('empresa'), c.req.param('articulo')))),
+    c.json(asIngredient(findArticle(data, c.req.param('empresa'), c.req.param('articulo')))),
   );
 
   api.post(`${RECIPES}/save-recipe/:empresa/:articulo`, (c) => {
     const { empresa, articulo } = c.req.param();
-    const article = findArticle(empresa, articulo);
+    const article = findArticle(data, empresa, articulo);
     const { recipe, ingredients } = c.get('body') as { recipe: SentRecipe; ingredients: SentLine[] };
     if (!recipe || !Array.isArray(ingredients))
       refuse(400, 'La receta ha llegado incompleta: envíela otra vez');
@@ -57,7 +53,7 @@ export const recipes: Family = (api, data) => {
     if (!(Number(base) >= 0.005)) refuse(400, 'La receta tiene que ser para una cantidad mayor que 0');
 
     const lines = ingredients.map((line, at) => {
-      const ingredient = findArticle(empresa, line.art);
+      const ingredient = findArticle(data, empresa, line.art);
       const name = ingredient.desc_corta;
       if (ingredients.findIndex(({ art }) => art === line.art) !== at) refuse(409, `${name} está dos veces`);
       if (line.art === articulo) refuse(409, `${name} no puede ser ingrediente de sí mismo`);
