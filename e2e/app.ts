@@ -2,6 +2,7 @@ import { AxeBuilder } from '@axe-core/playwright';
 import { test as base, expect, type Page } from '@playwright/test';
 
 import { type BackOffice, startBackOffice } from '../backoffice/server.ts';
+import { findBrowser } from '../scripts/browser.ts';
 
 const folder = (name: string) => new URL(`../dist/${name}/browser`, import.meta.url).pathname;
 
@@ -20,6 +21,15 @@ export class App {
     await this.page.goto(`${this.office.url}/demo?user=${user}`);
     await this.page.waitForURL('**/menu*');
     await expect(this.page.locator('app-menu')).toBeVisible();
+  }
+
+  /** From its next start on it runs in the desktop shell, where nothing but the app offers keys. */
+  async moveToShell(): Promise<void> {
+    await this.page.addInitScript(() => {
+      Object.assign(window, {
+        zantivoDesktop: { version: '1', send: () => undefined, on: () => () => undefined },
+      });
+    });
   }
 
   /** Closes the app, no sooner than a person can after a tap, and starts it again on the same device. */
@@ -113,6 +123,12 @@ export async function tapTwice(
   await page.clock.resume();
   await page.waitForTimeout(600); // nothing happens; that takes its time
 }
+
+/** For `test.use`: the device has a camera. */
+export const CAMERA = {
+  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream'] },
+  permissions: ['camera'],
+};
 
 /** Each test has a back office and a device of its own. */
 export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({

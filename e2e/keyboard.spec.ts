@@ -4,13 +4,9 @@ import { type App, expect, test } from './app.ts';
 
 test.use({ appFolder: 'workshop' });
 
-/** Opens the page with fields of every kind where nothing but the app offers keys, as in the desktop shell. */
+/** Opens the page with fields of every kind. */
 async function openInShell(app: App, page: Page, address = '/workshop/keyboard'): Promise<void> {
-  await page.addInitScript(() => {
-    Object.assign(window, {
-      zantivoDesktop: { version: '1', send: () => undefined, on: () => () => undefined },
-    });
-  });
+  await app.moveToShell();
   await app.open();
   await app.goTo(address);
 }

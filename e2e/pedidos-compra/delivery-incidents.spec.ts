@@ -1,10 +1,8 @@
-import { findBrowser } from '../../scripts/browser.ts';
-import { expect, test } from '../app.ts';
+import { CAMERA, expect, test } from '../app.ts';
 import { notesOf, orderOf } from './orders.ts';
 
 test.use({
-  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream'] },
-  permissions: ['camera'],
+  ...CAMERA,
   viewport: { width: 390, height: 844 },
 });
 

@@ -1,11 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import { findBrowser } from '../../scripts/browser.ts';
-import { expect, test, told } from '../app.ts';
+import { CAMERA, expect, test, told } from '../app.ts';
 
 test.use({
-  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream'] },
-  permissions: ['camera'],
+  ...CAMERA,
   deviceScaleFactor: 3,
 });
 

@@ -1,24 +1,12 @@
 import type { Page } from '@playwright/test';
 
-import { findBrowser } from '../../scripts/browser.ts';
-import { answer, expect, test, told } from '../app.ts';
+import { answer, CAMERA, expect, test, told } from '../app.ts';
 import { articleOf, MEATBALLS, productionsOf, scanLabel, startButton } from '../produccion/production.ts';
+import { enterQuantity, total } from './recipe.ts';
 
-test.use({
-  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream'] },
-  permissions: ['camera'],
-});
+test.use(CAMERA);
 
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click();
-const total = (page: Page) => page.locator('app-recipes-modal app-cost-total');
-
-async function enter(page: Page, net: string, waste: string): Promise<void> {
-  const line = page.locator('app-article-edit');
-  await line.getByLabel('Cant. Neta').fill(net);
-  await line.getByLabel('Mermas').fill(waste);
-  await line.getByRole('button', { name: 'Guardar' }).click();
-  await expect(line).toHaveCount(0);
-}
 
 test('what a cook changes at the stove is what the next production takes', async ({ app, office, page }) => {
   await app.open();
@@ -29,13 +17,13 @@ test('what a cook changes at the stove is what the next production takes', async
   await expect(total(page)).toContainText('18,4515€');
 
   await tap(page, /^Carne picada de ternera/);
-  await enter(page, '1,2', '0,05');
+  await enterQuantity(page, '1,2', '0,05');
   await expect(total(page)).toContainText('3,90€ más barata');
   await tap(page, 'Añadir ingrediente');
   await tap(page, 'Materias primas');
   await tap(page, 'Lácteos y huevos');
   await tap(page, 'Queso manchego entero');
-  await enter(page, '0,1', '0,02');
+  await enterQuantity(page, '0,1', '0,02');
   await expect(total(page)).toContainText('2,3880€ más barata');
 
   await tap(page, 'Foto de la receta');

@@ -1,44 +1,15 @@
 import type { Page } from '@playwright/test';
 
-import { type App, answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
+import { articleOf, MEATBALLS } from '../produccion/production.ts';
+import { accept, enterQuantity, openRecipe, save, total } from './recipe.ts';
 
-/** Meatballs: minced beef, sauce, eggs and salt, for 2.5 kg. */
-const MEATBALLS = '21';
 const [BEEF, EGG, SALT] = ['Carne picada de ternera', 'Huevo fresco L', 'Sal marina'];
 const SAVE_CALL = '**/save-recipe/**';
 
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
-const save = (page: Page) => page.getByRole('button', { name: 'Guardar' });
-const total = (page: Page) => page.locator('app-recipes-modal app-cost-total');
 const base = (page: Page) => page.getByLabel('Esta receta corresponde a');
-const accept = (page: Page) => page.getByRole('button', { name: 'Aceptar' });
-
-/** As people do: from the list. */
-async function openRecipe(app: App, page: Page, name = 'Albóndigas en salsa'): Promise<void> {
-  await app.open();
-  await page.getByRole('button', { name: 'Recetas' }).click();
-  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill(name.slice(0, 6));
-  await page.getByRole('button', { name }).click();
-  await expect(page.locator('app-recipes-modal').getByRole('heading', { name })).toBeVisible();
-}
-
-/** Where nothing but the app offers keys. */
-async function openInShell(app: App, page: Page): Promise<void> {
-  await page.addInitScript(() => {
-    Object.assign(window, {
-      zantivoDesktop: { version: '1', send: () => undefined, on: () => () => undefined },
-    });
-  });
-  await openRecipe(app, page);
-}
-
-/** In the dialog that asks for the quantities of an ingredient. */
-async function enterQuantity(page: Page, net: string): Promise<void> {
-  await page.getByLabel('Cant. Neta').fill(net);
-  await page.locator('app-article-edit').getByRole('button', { name: 'Guardar' }).click();
-  await expect(page.locator('app-article-edit')).toHaveCount(0);
-}
 
 async function addIngredient(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Añadir ingrediente' }).click();
@@ -88,7 +59,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
 });
 
 test('what keeps a recipe from being saved is named and shown', async ({ app, office, page }) => {
-  office.data.articles.find(({ codigo }) => codigo === '28')!.tipo_articulo = 'V';
+  articleOf(office, '28').tipo_articulo = 'V';
   await openRecipe(app, page);
   await expect(row(page, 'Salsa de tomate')).toContainText('Artículo de venta');
   await addIngredient(page, 'Patata agria');
@@ -227,7 +198,8 @@ test('there is nothing to change before the recipe has come', async ({ app, offi
 });
 
 test('the keys of the screen leave the ingredients in sight until they are wanted', async ({ app, page }) => {
-  await openInShell(app, page);
+  await app.moveToShell();
+  await openRecipe(app, page);
   await expect(base(page)).toBeFocused();
   await page.waitForTimeout(300); // they come a moment after the focus
   await expect(page.locator('app-keyboard-keys')).toHaveCount(0);
@@ -241,7 +213,8 @@ test('its steps are written line by line, also on the keys of the screen, and ne
   office,
   page,
 }) => {
-  await openInShell(app, page);
+  await app.moveToShell();
+  await openRecipe(app, page);
   const open = page.getByRole('button', { name: 'Prep' });
   const steps = page.getByRole('textbox', { name: 'Preparación' });
   const dialog = page.locator('app-edit-popover');

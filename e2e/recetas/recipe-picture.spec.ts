@@ -1,23 +1,19 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { findBrowser } from '../../scripts/browser.ts';
-import { answer, type App, expect, test, told } from '../app.ts';
+import { answer, type App, CAMERA, expect, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
+import { articleOf, MEATBALLS } from '../produccion/production.ts';
 
 test.use({
-  launchOptions: { executablePath: findBrowser(), args: ['--use-fake-device-for-media-stream'] },
-  permissions: ['camera'],
+  ...CAMERA,
   viewport: { width: 390, height: 844 },
 });
-
-const MEATBALLS = '21';
 
 const dialog = (page: Page) => page.locator('app-images-modal');
 const picture = (page: Page) => dialog(page).getByRole('img', { name: 'Albóndigas' });
 const tap = (page: Page, name: string | RegExp) => dialog(page).getByRole('button', { name }).click();
-const pictureOf = ({ data }: BackOffice, code: string) =>
-  data.articles.find(({ codigo }) => codigo === code)!.foto_grande;
+const pictureOf = (office: BackOffice) => articleOf(office, MEATBALLS).foto_grande;
 
 async function openPicture(app: App, page: Page): Promise<void> {
   await app.open();
@@ -44,11 +40,11 @@ test('a dish gets a new picture in place of the old one', async ({ app, office, 
 
   await tap(page, /^Borrar/);
   await answer(page, 'eliminar la imagen', 'No');
-  expect(pictureOf(office, MEATBALLS)).toBe('21.jpg');
+  expect(pictureOf(office)).toBe('21.jpg');
   await tap(page, /^Borrar/);
   await answer(page, 'eliminar la imagen', 'Sí');
   await expect(dialog(page)).toContainText('Todavía no hay ninguna imagen');
-  expect(pictureOf(office, MEATBALLS)).toBe('');
+  expect(pictureOf(office)).toBe('');
   await app.checkAccessibility();
 
   const photo = await page.screenshot({ type: 'jpeg' });
@@ -58,7 +54,7 @@ test('a dish gets a new picture in place of the old one', async ({ app, office, 
   await expect(told(page, 'más imágenes de las permitidas')).toBeVisible();
   await choose(page, ['image.jpg', photo]);
   await expect(picture(page)).toBeVisible();
-  const name = pictureOf(office, MEATBALLS);
+  const name = pictureOf(office);
   expect(name).toMatch(/^image-21-\d+\.jpg$/); // other dishes have an "image.jpg" too
 
   await tap(page, 'Cerrar');
@@ -69,11 +65,11 @@ test('a dish gets a new picture in place of the old one', async ({ app, office, 
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.getByRole('button', { name: 'Aceptar' }).click();
   await expect(page.locator('app-recipes-modal')).toBeHidden();
-  expect(pictureOf(office, MEATBALLS)).toBe(name); // the recipe names its picture too
+  expect(pictureOf(office)).toBe(name); // the recipe names its picture too
 });
 
 test('a photo that did not get through is kept for another try', async ({ app, office, page }) => {
-  office.data.articles.find(({ codigo }) => codigo === MEATBALLS)!.foto_grande = '';
+  articleOf(office, MEATBALLS).foto_grande = '';
   await openPicture(app, page);
   const reconnect = await loseConnection(page, '**/files/**');
   await tap(page, 'Hacer foto');
@@ -88,7 +84,7 @@ test('a photo that did not get through is kept for another try', async ({ app, o
   await tap(page, 'Borrar');
   await answer(page, 'eliminar la imagen', 'Sí');
   await expect(dialog(page)).toContainText('Todavía no hay ninguna imagen');
-  expect(pictureOf(office, MEATBALLS)).toBe(''); // it had got through, only its answer hadn't
+  expect(pictureOf(office)).toBe(''); // it had got through, only its answer hadn't
 
   const accept = office.answer(/files/, { error: 'No queda espacio en el disco' }, 200);
   await tap(page, 'Hacer foto');
@@ -100,6 +96,6 @@ test('a photo that did not get through is kept for another try', async ({ app, o
   await dialog(page).getByRole('button', { name: 'Reintentar' }).dblclick();
   await expect(dialog(page)).toContainText('borre antes la que hay');
   await expect(picture(page)).toBeVisible();
-  await expect(dialog(page)).toContainText(pictureOf(office, MEATBALLS));
-  expect(pictureOf(office, MEATBALLS)).toMatch(/^foto-21-/);
+  await expect(dialog(page)).toContainText(pictureOf(office));
+  expect(pictureOf(office)).toMatch(/^foto-21-/);
 });

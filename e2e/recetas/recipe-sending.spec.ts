@@ -1,7 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import { answer, type App, expect, test, told } from '../app.ts';
+import { answer, expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
+import { articleOf, MEATBALLS } from '../produccion/production.ts';
+import { accept, openRecipe, save } from './recipe.ts';
 
 const dialog = (page: Page) => page.locator('app-article-edit');
 const summary = (page: Page) => page.locator('app-recipe-send');
@@ -9,15 +11,6 @@ const net = (page: Page) => dialog(page).getByLabel('Cant. Neta');
 const waste = (page: Page) => dialog(page).getByLabel('Mermas');
 const openLine = (page: Page, name: string) =>
   page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
-const save = (page: Page) => page.getByRole('button', { name: 'Guardar' });
-
-async function openRecipe(app: App, page: Page): Promise<void> {
-  await app.open();
-  await page.getByRole('button', { name: 'Recetas' }).click();
-  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill('albón');
-  await page.getByRole('button', { name: 'Albóndigas en salsa' }).click();
-  await expect(save(page)).toBeVisible();
-}
 
 test('what an ingredient costs follows each key, and nothing that was typed gets lost', async ({
   app,
@@ -56,7 +49,7 @@ test('the summary tells what became of each line, and the recipe is sent once, a
   office,
   page,
 }) => {
-  office.data.articles.find(({ codigo }) => codigo === '21')!.foto_grande = ''; // nobody has deleted it
+  articleOf(office, MEATBALLS).foto_grande = ''; // nobody has deleted it
   const reading = page.waitForResponse('**/Escandallo/recipe/**');
   await openRecipe(app, page);
   const loaded = (await (await reading).json()) as { recipe: object; ingredients: { art: string }[] };
@@ -78,7 +71,7 @@ test('the summary tells what became of each line, and the recipe is sent once, a
   await app.checkAccessibility();
 
   const letGo = office.holdBack(/save-recipe/);
-  await summary(page).getByRole('button', { name: 'Aceptar' }).dblclick();
+  await accept(page).dblclick();
   await expect(page.getByText('Enviando datos')).toBeVisible();
   await page.goBack();
   await expect(summary(page)).toBeVisible();
@@ -102,8 +95,8 @@ test('what somebody else has changed meanwhile is not undone without a question'
   office,
   page,
 }) => {
-  const header = () => office.data.recipeHeaders.find(({ articulo }) => articulo === '21')!;
-  const article = office.data.articles.find(({ codigo }) => codigo === '21')!;
+  const header = () => office.data.recipeHeaders.find(({ articulo }) => articulo === MEATBALLS)!;
+  const article = articleOf(office, MEATBALLS);
   const steps = header().preparacion;
   await openRecipe(app, page);
   await page.getByRole('button', { name: 'Borrar: Huevo' }).click();
@@ -111,17 +104,17 @@ test('what somebody else has changed meanwhile is not undone without a question'
   article.foto_grande = 'nueva.jpg';
   header().preparacion = 'Cocer 40 minutos.';
   await save(page).click();
-  await summary(page).getByRole('button', { name: 'Aceptar' }).click();
+  await accept(page).click();
   await answer(page, 'Otra persona', 'Cancelar');
   await expect(summary(page)).toBeVisible();
   expect(header().preparacion).toBe('Cocer 40 minutos.');
 
   await loseAnswer(page, '**/save-recipe/**');
-  await summary(page).getByRole('button', { name: 'Aceptar' }).click();
+  await accept(page).click();
   await answer(page, 'Otra persona', 'Guardar');
   await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
   expect(header().preparacion).toBe(steps);
-  await summary(page).getByRole('button', { name: 'Aceptar' }).click(); // what is there by now is one's own
+  await accept(page).click(); // what is there by now is one's own
   await expect(told(page, 'Receta guardada')).toBeVisible();
   expect(article.foto_grande).toBe('nueva.jpg');
 });

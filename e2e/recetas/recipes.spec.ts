@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { addCompany } from '../../backoffice/second-company.ts';
 import { expect, test } from '../app.ts';
+import { articleOf } from '../produccion/production.ts';
 
 const SALAD = '125';
 
@@ -17,7 +18,7 @@ test('whoever comes back from a recipe finds the list where it was, with what ha
 }) => {
   await page.setViewportSize({ width: 390, height: 500 });
   const { data } = office;
-  const salad = data.articles.find(({ codigo }) => codigo === SALAD)!;
+  const salad = articleOf(office, SALAD);
   for (let more = 900; more < 930; more++) {
     data.articles.push({ ...salad, codigo: String(more), desc_corta: `Plato ${more}` });
   }
@@ -47,7 +48,7 @@ test('whoever comes back from a recipe finds the list where it was, with what ha
 
 for (const name of ['', 'Arroz 50/50, 20 % menos', 'a%2Fb?c#d;e=f&g', '(uno) [dos] {tres}']) {
   test(`a recipe of "${name}" opens, also from the browser's history`, async ({ app, office, page }) => {
-    office.data.articles.find(({ codigo }) => codigo === SALAD)!.desc_corta = name;
+    articleOf(office, SALAD).desc_corta = name;
     await app.open();
     await tile(page, 'RECETAS').click();
     await box(page).fill(SALAD);
@@ -89,7 +90,7 @@ test('what goes into a recipe is chosen with what it cost last, but never what i
   office,
   page,
 }) => {
-  office.data.articles.find(({ codigo }) => codigo === '120')!.ultimo_coste = '0';
+  articleOf(office, '120').ultimo_coste = '0';
   await app.open();
   await app.goTo('/recipes-modal/21/Albóndigas');
   const lines = page.locator('app-recipes-modal li');
