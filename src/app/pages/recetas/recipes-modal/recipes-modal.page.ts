@@ -1,15 +1,12 @@
 import {
-  afterNextRender,
   Component,
   computed,
   effect,
   ElementRef,
   inject,
-  Injector,
   linkedSignal,
   signal,
   viewChild,
-  viewChildren,
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
@@ -41,7 +38,7 @@ import { ImagesModal } from '../images/images.modal';
 import { RecetasService } from '../recetas.service';
 import { isSame, Recipe, RecipeIngredient, WholeRecipe } from '../recipe';
 import { RecipeSendComponent } from '../recipe-send/recipe-send.modal';
-import { IngredientRow } from './ingredient-row';
+import { IngredientList } from './ingredient-list';
 import { lacksBase, lacksQuantity } from './recipe-check';
 
 /** What an article is made of and what that costs, to change and to send. */
@@ -52,7 +49,7 @@ import { lacksBase, lacksQuantity } from './recipe-check';
     ClearButton,
     CostTotal,
     Icon,
-    IngredientRow,
+    IngredientList,
     IonButton,
     IonContent,
     IonFooter,
@@ -66,7 +63,6 @@ import { lacksBase, lacksQuantity } from './recipe-check';
 })
 export default class RecipesModal implements HoldsWork {
   private readonly helper = inject(HelperService);
-  private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly recetas = inject(RecetasService);
@@ -95,16 +91,12 @@ export default class RecipesModal implements HoldsWork {
   protected readonly cost = computed(() => compareCost(totalCost(this.ingredients()), this.costWhenOpened()));
 
   /** Nobody is told what is missing before they have wanted to save. */
-  private readonly isChecked = linkedSignal({ source: this.loaded, computation: () => false });
+  protected readonly isChecked = linkedSignal({ source: this.loaded, computation: () => false });
   protected readonly isBaseLacking = computed(() => this.isChecked() && lacksBase(this.recipe()));
-  protected readonly isLacking = (ingredient: RecipeIngredient) =>
-    this.isChecked() && lacksQuantity(ingredient);
   private readonly showProblem = firstProblem();
 
   private readonly baseField = viewChild<ElementRef<HTMLInputElement>>('base');
-  private readonly rows = viewChildren<IngredientRow, ElementRef<HTMLElement>>(IngredientRow, {
-    read: ElementRef,
-  });
+  private readonly list = viewChild(IngredientList);
 
   readonly leaveQuestion = { message: 'PENDING_CHANGES' } as const;
   private isLeaving = false;
@@ -151,7 +143,7 @@ export default class RecipesModal implements HoldsWork {
     if (!(await this.overlays.confirm({ message, no: 'NO', loses: ingredient.desc_corta }))) return;
     const place = this.ingredients().indexOf(ingredient);
     this.changeIngredients((all) => all.filter((other) => other !== ingredient));
-    this.focusRow(place);
+    this.list()?.goOnAt(place);
   });
 
   protected readonly deleteIngredients = oneAtATime(async () => {
@@ -188,14 +180,8 @@ export default class RecipesModal implements HoldsWork {
     const [current, loaded] = [this.current(), this.loaded()];
     if (!current || !loaded || !this.isValid(current)) return;
     const { cod_articulo, desc_articulo } = this;
-    const cost = this.cost();
-    const sent = await this.overlays.open(RecipeSendComponent, {
-      current,
-      loaded,
-      cost,
-      cod_articulo,
-      desc_articulo,
-    });
+    const recipe = { current, loaded, cost: this.cost(), cod_articulo, desc_articulo };
+    const sent = await this.overlays.open(RecipeSendComponent, recipe);
     if (sent?.exit) await this.leave();
   });
 
@@ -216,17 +202,8 @@ export default class RecipesModal implements HoldsWork {
       return this.helper.displayToast('E:INGREDIENT_ALREADY');
     const added = await this.overlays.loading('DOWNLOADING_DATA', () => this.recetas.getIngredient(code));
     this.changeIngredients((all) => [...all, added]);
-    afterNextRender(() => this.rows().at(-1)?.nativeElement.scrollIntoView(), { injector: this.injector });
+    this.list()?.showLast();
     void this.editRecipe(added);
-  }
-
-  /** Whoever works with keys or a screen reader goes on where the removed one was. */
-  private focusRow(place: number): void {
-    const focus = () => {
-      const row = this.rows()[place] ?? this.rows().at(-1);
-      row?.nativeElement.querySelector('button')?.focus();
-    };
-    afterNextRender(focus, { injector: this.injector });
   }
 
   private changeIngredients(change: (all: readonly RecipeIngredient[]) => readonly RecipeIngredient[]): void {
