@@ -52,8 +52,8 @@ test('the server that takes central orders may be another one, and out of reach'
 
   await central.close();
   await tile.click();
-  await expect(page.locator('iframe')).toBeVisible();
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(page.getByText('No se han podido cargar los datos')).toBeVisible();
   await page.getByRole('button', { name: 'Volver' }).click();
   await expect(tile).toBeVisible();
-  await expect(page.locator('iframe')).toHaveCount(0);
 });

@@ -1,18 +1,24 @@
-import { Component, ElementRef, input, viewChild } from '@angular/core';
+import { Component, ElementRef, input, resource, viewChild } from '@angular/core';
 
+import { LoadAgain } from '../load-again';
 import { haveSameOrigin } from './embedded-address';
 import { FrameSourcePipe } from './frame-source.pipe';
 
 /**
  * A page of the back office inside one of the app's, which gives its address for as long as somebody is there: each visit
- * opens it anew, and nothing is heard of it afterwards.
+ * opens it anew, and nothing is heard of it afterwards. A frame says of no server that it can't be reached, so that is asked
+ * before.
  */
 @Component({
   selector: 'app-embedded-page',
-  imports: [FrameSourcePipe],
+  imports: [FrameSourcePipe, LoadAgain],
   template: `
-    @if (address(); as address) {
-      <iframe #frame [title]="title()" [src]="address | frameSource"></iframe>
+    @if (server.error()) {
+      <app-load-again text="DATA_NOT_LOADED" (again)="server.reload()" />
+    } @else if (server.hasValue()) {
+      <iframe #frame [title]="title()" [src]="server.value() | frameSource"></iframe>
+    } @else if (address()) {
+      <span class="wheel"></span>
     }
   `,
   styles: `
@@ -21,9 +27,13 @@ import { FrameSourcePipe } from './frame-source.pipe';
       flex: 1;
       background: var(--ion-background-color);
     }
-    iframe {
+    iframe,
+    app-load-again {
       flex: 1;
       border: 0;
+    }
+    .wheel {
+      margin: auto;
     }
   `,
   host: { '(window:message)': 'listener($event)' },
@@ -33,6 +43,15 @@ export class EmbeddedPage {
   readonly address = input.required<string | undefined>();
   /** Takes the page's message, one a visit. After one that it fails to take there may be another. */
   readonly receiver = input.required<(message: unknown) => void>();
+
+  /** The address, once its server has answered something. */
+  protected readonly server = resource({
+    params: () => this.address(),
+    loader: async ({ params: address, abortSignal: signal }) => {
+      await fetch(new URL(address).origin, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal });
+      return address;
+    },
+  });
 
   private readonly frame = viewChild<ElementRef<HTMLIFrameElement>>('frame');
   /** The frame of the last visit that has had its say. */
