@@ -2,7 +2,6 @@ import { Numeric } from '../../models/numeric';
 
 /** What an article is made of, as the back office has it. What it says besides goes back as it came. */
 export interface Recipe {
-  codigo: string;
   /** How much of the article comes of it, in its base unit; null while its field is empty. */
   cantidad_escandallo_base: number | null;
   desc_unidad_medida_base: string;

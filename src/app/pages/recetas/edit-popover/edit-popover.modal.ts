@@ -53,7 +53,7 @@ import { HoldsWork } from '../../../services/holds-work';
 export class EditPopover extends Dialog<{ result: string }> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'PREPARATION_LARGE', cssClass: 'modal-fullscreen95' };
 
-  readonly title = input('');
+  readonly title = input.required<string>();
   readonly data = input.required<string>();
 
   protected readonly text = linkedSignal(() => this.data());

@@ -1,27 +1,15 @@
-import {
-  Component,
-  computed,
-  effect,
-  ElementRef,
-  inject,
-  linkedSignal,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { AmountField } from '../../../components/amount-field';
-import { ClearButton } from '../../../components/clear-button';
 import { firstProblem } from '../../../components/first-problem';
 import { Icon } from '../../../components/icon';
 import { LoadAgain, PageLoad } from '../../../components/load-again';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { goBack } from '../../../services/go-back';
 import { HelperService } from '../../../services/helper.service';
@@ -38,6 +26,7 @@ import { ImagesModal } from '../images/images.modal';
 import { RecetasService } from '../recetas.service';
 import { isSame, Recipe, RecipeIngredient, WholeRecipe } from '../recipe';
 import { RecipeSendComponent } from '../recipe-send/recipe-send.modal';
+import { BaseQuantity } from './base-quantity';
 import { IngredientList } from './ingredient-list';
 import { lacksBase, lacksQuantity } from './recipe-check';
 
@@ -45,8 +34,7 @@ import { lacksBase, lacksQuantity } from './recipe-check';
 @Component({
   selector: 'app-recipes-modal',
   imports: [
-    AmountField,
-    ClearButton,
+    BaseQuantity,
     CostTotal,
     Icon,
     IngredientList,
@@ -56,7 +44,6 @@ import { lacksBase, lacksQuantity } from './recipe-check';
     LoadAgain,
     PageHeader,
     TextPipe,
-    Typing,
   ],
   templateUrl: './recipes-modal.page.html',
   styleUrl: './recipes-modal.page.scss',
@@ -92,18 +79,12 @@ export default class RecipesModal implements HoldsWork {
 
   /** Nobody is told what is missing before they have wanted to save. */
   protected readonly isChecked = linkedSignal({ source: this.loaded, computation: () => false });
-  protected readonly isBaseLacking = computed(() => this.isChecked() && lacksBase(this.recipe()));
   private readonly showProblem = firstProblem();
 
-  private readonly baseField = viewChild<ElementRef<HTMLInputElement>>('base');
   private readonly list = viewChild(IngredientList);
 
   readonly leaveQuestion = { message: 'PENDING_CHANGES' } as const;
   private isLeaving = false;
-
-  constructor() {
-    effect(() => this.baseField()?.nativeElement.select());
-  }
 
   ionViewWillEnter(): void {
     if (!this.loaded()) void this.getRecipes();
