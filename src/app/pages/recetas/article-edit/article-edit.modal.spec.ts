@@ -53,7 +53,7 @@ it('gives the very line that it got when nothing was changed, or typed back to w
   expect(await save(MINCE, {})).toBe(MINCE);
   TestBed.resetTestingModule();
   const atThisPrice = { ...MINCE, coste: '10.00' };
-  expect(await save(atThisPrice, { net: '2', waste: '0,5' })).toBe(atThisPrice);
+  expect(await save(atThisPrice, { net: '2' })).toBe(atThisPrice);
 });
 
 it.each<[string, Typed, Partial<RecipeIngredient>]>([

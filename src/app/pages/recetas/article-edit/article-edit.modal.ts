@@ -70,9 +70,13 @@ export class ArticleEditComponent extends Dialog<RecipeIngredient> implements Ho
     if (!this.isFieldChosen()) this.asked.begin();
   }
 
-  /** What is thrown away goes by what is taken: it is typed anew after it. */
+  /**
+   * What is thrown away goes by what is taken: it is typed anew after it. Who gets back to what was taken before, as after
+   * a wrong key or a code that the reader typed, gets back to that too.
+   */
   protected enterNet(net: number | null): void {
-    this.measure(net, 0);
+    const { cant_neta, merma } = this.article();
+    this.measure(net, Number(net) === Number(cant_neta) ? merma : 0);
   }
 
   protected enterWaste(waste: number | null): void {
