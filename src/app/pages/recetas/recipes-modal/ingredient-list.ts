@@ -23,7 +23,7 @@ import { lacksQuantity } from './recipe-check';
     <div class="heading">
       <div class="columns">
         <span>{{ 'DESCRIPTION' | text }}</span>
-        <span class="taken">{{ 'GROSS_QUANTITY' | text }}</span>
+        <span>{{ 'GROSS_QUANTITY' | text }}</span>
         <span class="price">{{ 'TOTAL_PER_UNIT' | text }}</span>
         <span class="price">{{ 'UNIT_PRICE' | text }}</span>
         <span>{{ 'COST' | text }}</span>
