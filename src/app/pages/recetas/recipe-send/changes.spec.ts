@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
-import { Recipe, RecipeIngredient, WholeRecipe } from '../recipe';
-import { changedLines, isWrittenAlike } from './changes';
+import { RecipeIngredient, WholeRecipe } from '../recipe';
+import { changedLines } from './changes';
 
 const recipe = (...lines: Partial<RecipeIngredient>[]) => ({ ingredients: lines }) as unknown as WholeRecipe;
 
@@ -28,25 +28,3 @@ it('shows a line as it is now, and one that went as it was', () => {
   const lines = changedLines(recipe({ ...egg, cant: 3 }), LOADED);
   expect(lines.map(({ line }) => line.cant)).toEqual([0.4, 3]);
 });
-
-const written = (header: Partial<Recipe>, line: Partial<RecipeIngredient>) =>
-  ({
-    recipe: { cantidad_escandallo_base: 2.5, preparacion: 'Cocer', ...header },
-    ingredients: [{ art: '55', cant: 1.2, cant_neta: 1, extra_info: '', coste: '11.7', ...line }],
-  }) as unknown as WholeRecipe;
-
-it.each([
-  ['the price', {}, { ultimo_coste: '11.00', coste: '13.2' }, true],
-  ['how its numbers are written', {}, { cant: '1.200', cant_neta: '1.000' }, true],
-  ['its photo', { foto_grande: 'nueva.jpg' }, {}, true],
-  ['for how much it is', { cantidad_escandallo_base: 5 }, {}, false],
-  ['its steps', { preparacion: 'Asar' }, {}, false],
-  ['an ingredient', {}, { art: '56' }, false],
-  ['what is thrown away of one', {}, { cant: 1.3 }, false],
-  ['a note', {}, { extra_info: 'Fría' }, false],
-])(
-  'tells what somebody has written in a recipe from what changes by itself: %s',
-  (_, header, line, isAlike) => {
-    expect(isWrittenAlike(written(header, line), written({}, {}))).toBe(isAlike);
-  },
-);

@@ -23,28 +23,3 @@ export function changedLines(current: WholeRecipe, loaded: WholeRecipe): Changed
 }
 
 export const changeOf = (now: unknown, before: unknown): Change => (isSame(now, before) ? 'same' : 'changed');
-
-/** Whether people have written the same in both. Prices change by themselves, and numbers are saved as texts. */
-export const isWrittenAlike = (one: WholeRecipe, other: WholeRecipe): boolean =>
-  isSame(writtenIn(one), writtenIn(other));
-
-const writtenIn = ({ recipe, ingredients }: WholeRecipe) => [
-  Number(recipe.cantidad_escandallo_base),
-  recipe.preparacion,
-  ingredients.map(({ art, cant, cant_neta, extra_info }) => [
-    art,
-    Number(cant),
-    Number(cant_neta),
-    extra_info,
-  ]),
-];
-
-/** A photo counts as soon as it is taken: unless it was changed here, the one that the server has by now stays. */
-export const withNewestPhoto = (
-  { recipe, ingredients }: WholeRecipe,
-  loaded: WholeRecipe,
-  there: WholeRecipe,
-): WholeRecipe => {
-  const { foto_grande } = recipe.foto_grande === loaded.recipe.foto_grande ? there.recipe : recipe;
-  return { recipe: { ...recipe, foto_grande }, ingredients };
-};

@@ -16,7 +16,8 @@ import { RecipeCost } from '../costs';
 import { RecetasService } from '../recetas.service';
 import { WholeRecipe } from '../recipe';
 import { ChangeRow, SIGNS } from './change-row';
-import { Change, changedLines, changeOf, isWrittenAlike, withNewestPhoto } from './changes';
+import { isChangedElsewhere, withNewestPhoto } from './changed-elsewhere';
+import { Change, changedLines, changeOf } from './changes';
 
 /** What has been changed in a recipe and what it costs now, before it is sent. Closes once the server has it. */
 @Component({
@@ -72,9 +73,8 @@ export class RecipeSendComponent extends Dialog<{ exit: true }> {
   private async send(): Promise<boolean> {
     const [current, loaded] = [this.current(), this.loaded()];
     const there = await this.recetas.getRecipe(this.cod_articulo());
-    const isOurs = [current, loaded].some((known) => isWrittenAlike(there, known));
-    const message = 'A:RECIPE_CHANGED_ELSEWHERE';
-    if (!isOurs && !(await this.overlays.confirm({ message, yes: 'SAVE', loses: true }))) return false;
+    const question = { message: 'A:RECIPE_CHANGED_ELSEWHERE', yes: 'SAVE', loses: true } as const;
+    if (isChangedElsewhere(there, current, loaded) && !(await this.overlays.confirm(question))) return false;
     await this.recetas.saveRecipe(this.cod_articulo(), withNewestPhoto(current, loaded, there));
     return true;
   }
