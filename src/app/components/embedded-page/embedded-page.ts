@@ -48,7 +48,8 @@ export class EmbeddedPage {
   protected readonly server = resource({
     params: () => this.address(),
     loader: async ({ params: address, abortSignal: signal }) => {
-      await fetch(new URL(address).origin, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal });
+      const { origin, pathname } = new URL(address); // who is logged in is for the frame alone
+      await fetch(origin + pathname, { method: 'HEAD', mode: 'no-cors', cache: 'no-store', signal });
       return address;
     },
   });
