@@ -195,6 +195,16 @@ test('there is nothing to change before the recipe has come', async ({ app, offi
   await expect(told(page, 'Artículo bloqueado')).toBeVisible();
   again();
   await expect(row(page, 'Patata agria')).toHaveCount(0);
+
+  const letGo = office.holdBack(/recipe\/ingredient/);
+  await addIngredient(page, 'Patata agria');
+  await page.goBack();
+  await expect(page).toHaveURL(/recipes$/);
+  const late = page.waitForResponse(/recipe\/ingredient/);
+  letGo();
+  await late;
+  await page.waitForTimeout(300); // nobody hears of it any more
+  await expect(told(page)).toHaveCount(0);
 });
 
 test('the keys of the screen leave the ingredients in sight until they are wanted', async ({ app, page }) => {

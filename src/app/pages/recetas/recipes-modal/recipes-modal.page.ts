@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal, viewChild } from '@angular/core';
+import { Component, computed, DestroyRef, inject, linkedSignal, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
@@ -49,6 +49,7 @@ import { lacksBase, lacksQuantity } from './recipe-check';
   styleUrl: './recipes-modal.page.scss',
 })
 export default class RecipesModal implements HoldsWork {
+  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -182,6 +183,7 @@ export default class RecipesModal implements HoldsWork {
     if (this.ingredients().some(({ art }) => art === code))
       return this.helper.displayToast('E:INGREDIENT_ALREADY');
     const added = await this.overlays.loading('DOWNLOADING_DATA', () => this.recetas.getIngredient(code));
+    if (this.destroyed.destroyed) return; // nobody waits for it
     this.changeIngredients((all) => [...all, added]);
     this.list()?.showLast();
     void this.editRecipe(added);
