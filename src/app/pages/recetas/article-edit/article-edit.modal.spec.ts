@@ -67,9 +67,17 @@ it.each<[string, Typed, Partial<RecipeIngredient>]>([
   expect(await save(MINCE, typed)).toEqual({ ...MINCE, ...changed });
 });
 
+/** As the back office wrote it once. */
+const GROSS_ALONE: RecipeIngredient = { ...MINCE, cant_neta: '0.00', merma: '0.00' };
+
+it('takes a note for a line that holds its gross quantity alone', async () => {
+  expect(await save(GROSS_ALONE, { note: 'Fría' })).toEqual({ ...GROSS_ALONE, extra_info: 'Fría' });
+});
+
 it.each<[string, RecipeIngredient, Typed, string]>([
   ['no quantity', MINCE, { net: '' }, 'E:INGREDIENT_CANT'],
   ['nothing of it', MINCE, { net: '0' }, 'E:INGREDIENT_CANT'],
+  ['nothing but waste', GROSS_ALONE, { waste: '1' }, 'E:INGREDIENT_CANT'],
   ['waste below zero', { ...MINCE, merma: -1 }, {}, 'SOME_INVALID_VALUES'],
   ['more than there can be', { ...MINCE, cant_neta: 1_000_001 }, {}, 'SOME_INVALID_VALUES'],
 ])('stays open with %s', async (_, article, typed, problem) => {

@@ -55,9 +55,11 @@ export class ArticleEditComponent extends Dialog<RecipeIngredient> implements Ho
   /** Nobody is told what is missing before they have saved. */
   protected readonly isChecked = signal(false);
   protected readonly problems = computed(() => {
-    const [net, waste] = [this.line().cant_neta, this.line().merma].map(numberOrZero) as [number, number];
+    const { cant, cant_neta, merma } = this.line();
+    const [gross, net, waste] = [cant, cant_neta, merma].map(numberOrZero) as [number, number, number];
     return {
-      net: net <= 0 ? 'E:INGREDIENT_CANT' : net > MOST ? 'SOME_INVALID_VALUES' : undefined,
+      // A line that the back office has written may hold the gross quantity alone, until another is typed.
+      net: gross - waste <= 0 ? 'E:INGREDIENT_CANT' : net > MOST ? 'SOME_INVALID_VALUES' : undefined,
       waste: waste < 0 || waste > MOST ? 'SOME_INVALID_VALUES' : undefined,
     } as const;
   });
