@@ -74,6 +74,13 @@ export class Overlays {
     }
   }
 
+  /** The same while files are sent, with the share that has been. */
+  upload<T>(send: (onProgress: (share: number) => void) => Promise<T>): Promise<T> {
+    return this.loading('SENDING_TO_API', (tell) =>
+      send((share) => tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }])),
+    );
+  }
+
   /** Asks a yes/no question. Only the yes button means yes. */
   async confirm(question: Question): Promise<boolean> {
     return !!(await this.ask(question)).yes;

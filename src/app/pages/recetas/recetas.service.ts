@@ -49,7 +49,7 @@ export class RecetasService {
   async uploadPictures(
     article: string,
     pictures: readonly File[],
-    onProgress?: (share: number) => void,
+    onProgress: (share: number) => void,
   ): Promise<void> {
     const path = `${ARTICLES}/files/${this.of(article)}`;
     await this.api.xhr(path, pictures, { field: 'foto_grande' }, onProgress);

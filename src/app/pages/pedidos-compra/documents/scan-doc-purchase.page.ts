@@ -57,10 +57,8 @@ export default class ScanDocPurchase implements HoldsWork {
   }
 
   protected readonly send = oneAtATime(async (restaurante: Restaurante) => {
-    const result = await this.overlays.loading('SENDING_TO_API', (tell) =>
-      this.pedidos.leerDocumentos(this.type, restaurante, this.documents(), (share) =>
-        tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }]),
-      ),
+    const result = await this.overlays.upload((onProgress) =>
+      this.pedidos.leerDocumentos(this.type, restaurante, this.documents(), onProgress),
     );
     await this.overlays.tell(this.inWords(result), 'OK', 'RESULT_OF_SHIPMENT');
     if (!Number(result.qty_documents_success) && Number(result.qty_documents_fail)) return; // for another try

@@ -62,7 +62,11 @@ export class ImagesModal extends Dialog implements HoldsWork {
 
   protected readonly upload = oneAtATime(async (pictures: readonly File[]) => {
     this.unsent.set(pictures);
-    await this.untilSent(() => this.send(pictures));
+    await this.untilSent(() =>
+      this.overlays.upload((onProgress) =>
+        this.recetas.uploadPictures(this.cod_articulo(), pictures, onProgress),
+      ),
+    );
     this.unsent.set([]);
     this.change([...this.images(), ...pictures.map((file) => ({ filename: file.name, file }))]);
   });
@@ -77,14 +81,6 @@ export class ImagesModal extends Dialog implements HoldsWork {
     this.unsent.set([]);
     this.change(this.images().filter((other) => other !== image));
   });
-
-  private send(pictures: readonly File[]): Promise<void> {
-    return this.overlays.loading('SENDING_TO_API', (tell) =>
-      this.recetas.uploadPictures(this.cod_articulo(), pictures, (share) =>
-        tell(['SENDING_SHARE', { percent: Math.floor(share * 100) }]),
-      ),
-    );
-  }
 
   /** What they hold decides, not what they are called. Nothing when one of them is no picture. */
   private async picturesOf(files: readonly File[]): Promise<File[] | undefined> {
