@@ -1,15 +1,10 @@
 import type { Page } from '@playwright/test';
 
 import { answer, expect, question, test, told } from '../app.ts';
-import { loseAnswer } from '../lost-answers.ts';
 import { articleOf, MEATBALLS } from '../produccion/production.ts';
-import { accept, enterQuantity, openRecipe, save, total } from './recipe.ts';
+import { accept, base, enterQuantity, ingredient, openRecipe, row, save, total } from './recipe.ts';
 
 const [BEEF, EGG, SALT] = ['Carne picada de ternera', 'Huevo fresco L', 'Sal marina'];
-const SAVE_CALL = '**/save-recipe/**';
-
-const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
-const base = (page: Page) => page.getByLabel('Esta receta corresponde a');
 
 async function addIngredient(page: Page, name: string): Promise<void> {
   await page.getByRole('button', { name: 'Añadir ingrediente' }).click();
@@ -29,7 +24,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   await expect(save(page)).toBeDisabled();
   await app.checkAccessibility();
 
-  await row(page, BEEF).getByRole('button').first().click();
+  await ingredient(page, BEEF).click();
   await enterQuantity(page, '2');
   await expect(row(page, BEEF)).toContainText('2 Kg');
   await expect(total(page)).toContainText('3,4125€ más cara');
@@ -41,7 +36,7 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   await expect(row(page, 'Patata agria')).toBeInViewport({ ratio: 1 });
   await row(page, SALT).getByRole('button', { name: 'Borrar' }).click();
   await answer(page, SALT, 'Sí');
-  await expect(row(page, 'Patata agria').getByRole('button').first()).toBeFocused(); // it has its place
+  await expect(ingredient(page, 'Patata agria')).toBeFocused(); // it has its place
   await base(page).fill('3,25');
 
   await save(page).click();
@@ -58,6 +53,40 @@ test('a recipe is changed at the stove, says what it costs now, and is sent', as
   ]);
 });
 
+test('what an ingredient costs follows each key, and nothing that was typed gets lost', async ({
+  app,
+  page,
+}) => {
+  await openRecipe(app, page);
+  await ingredient(page, BEEF).click();
+  const line = page.locator('app-article-edit');
+  const [net, waste] = [line.getByLabel('Cant. Neta'), line.getByLabel('Mermas')];
+  await expect(net).toBeFocused();
+  await page.keyboard.type('2');
+  await expect(line).toContainText('19,50€');
+  await page.keyboard.type(',4');
+  await expect(line).toContainText('23,40€');
+  await expect(waste).toHaveValue('0');
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('0,1');
+  await expect(line).toContainText('2,50 Kg');
+  await expect(line).toContainText('24,3750€');
+  await app.checkAccessibility();
+
+  await line.getByRole('button', { name: 'Imagen' }).click();
+  await expect(page.locator('app-photo-view img')).toBeVisible();
+  await page.goBack();
+  await expect(page.locator('app-photo-view')).toHaveCount(0);
+  await page.goBack();
+  await answer(page, 'no se guardará', 'Seguir aquí');
+  await net.fill('0');
+  await save(page).last().click();
+  await expect(line).toContainText('una cantidad mayor a 0');
+  await expect(net).toBeFocused();
+  await page.keyboard.type('1\n\n');
+  await expect(line).toHaveCount(0);
+});
+
 test('what keeps a recipe from being saved is named and shown', async ({ app, office, page }) => {
   articleOf(office, '28').tipo_articulo = 'V';
   await openRecipe(app, page);
@@ -71,36 +100,13 @@ test('what keeps a recipe from being saved is named and shown', async ({ app, of
   await expect(base(page)).toHaveAttribute('aria-invalid', 'true');
   await app.checkAccessibility();
   await base(page).fill('0');
-  await row(page, 'Patata agria').getByRole('button').first().click();
+  await ingredient(page, 'Patata agria').click();
   await enterQuantity(page, '1');
   await save(page).click();
   await expect(accept(page)).toHaveCount(0);
   await base(page).fill('1');
   await save(page).click();
   await expect(accept(page)).toBeVisible();
-});
-
-test('a recipe that was refused, or whose answer got lost, stays with all that was changed', async ({
-  app,
-  office,
-  page,
-}) => {
-  await openRecipe(app, page);
-  await base(page).fill('4');
-  await save(page).click();
-  const mend = office.answer(/save-recipe/, { error: 'La receta está bloqueada' }, 409);
-  await accept(page).click();
-  await expect(told(page, 'La receta está bloqueada')).toBeVisible();
-  mend();
-  await loseAnswer(page, SAVE_CALL);
-  await accept(page).click();
-  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
-
-  await page.locator('app-recipe-send').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(base(page)).toHaveValue('4');
-  await save(page).click();
-  await accept(page).click();
-  await expect(page).toHaveURL(/recipes$/);
 });
 
 test('changes are left only when that is meant', async ({ app, office, page }) => {
@@ -119,22 +125,6 @@ test('changes are left only when that is meant', async ({ app, office, page }) =
   await expect(page).toHaveURL(/recipes$/);
   await expect(question(page)).toHaveCount(0);
   expect(office.requests.some(({ path }) => path.includes('save-recipe'))).toBe(false);
-});
-
-test('who has to log in again while sending gets to the login, and reads why', async ({
-  app,
-  office,
-  page,
-}) => {
-  await openRecipe(app, page);
-  await base(page).fill('3');
-  await save(page).click();
-  office.expireTokens();
-  office.answer('api/Auth/login/', { error: 'La cuenta está bloqueada' }, 401);
-  await accept(page).click();
-  await expect(told(page, 'La cuenta está bloqueada')).toBeVisible();
-  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
-  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
 
 test('an article without a recipe gets one', async ({ app, office, page }) => {

@@ -3,46 +3,9 @@ import type { Page } from '@playwright/test';
 import { answer, expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { articleOf, MEATBALLS } from '../produccion/production.ts';
-import { accept, openRecipe, save } from './recipe.ts';
+import { accept, base, enterQuantity, ingredient, openRecipe, save } from './recipe.ts';
 
-const dialog = (page: Page) => page.locator('app-article-edit');
 const summary = (page: Page) => page.locator('app-recipe-send');
-const net = (page: Page) => dialog(page).getByLabel('Cant. Neta');
-const waste = (page: Page) => dialog(page).getByLabel('Mermas');
-const openLine = (page: Page, name: string) =>
-  page.getByRole('button', { name: new RegExp(`^${name}`) }).click();
-
-test('what an ingredient costs follows each key, and nothing that was typed gets lost', async ({
-  app,
-  page,
-}) => {
-  await openRecipe(app, page);
-  await openLine(page, 'Carne picada');
-  await expect(net(page)).toBeFocused();
-  await page.keyboard.type('2');
-  await expect(dialog(page)).toContainText('19,50€');
-  await page.keyboard.type(',4');
-  await expect(dialog(page)).toContainText('23,40€');
-  await expect(waste(page)).toHaveValue('0');
-  await page.keyboard.press('Enter');
-  await page.keyboard.type('0,1');
-  await expect(dialog(page)).toContainText('2,50 Kg');
-  await expect(dialog(page)).toContainText('24,3750€');
-  await app.checkAccessibility();
-
-  await dialog(page).getByRole('button', { name: 'Imagen' }).click();
-  await expect(page.locator('app-photo-view img')).toBeVisible();
-  await page.goBack();
-  await expect(page.locator('app-photo-view')).toHaveCount(0);
-  await page.goBack();
-  await answer(page, 'no se guardará', 'Seguir aquí');
-  await net(page).fill('0');
-  await save(page).last().click();
-  await expect(dialog(page)).toContainText('una cantidad mayor a 0');
-  await expect(net(page)).toBeFocused();
-  await page.keyboard.type('1\n\n');
-  await expect(dialog(page)).toHaveCount(0);
-});
 
 test('the summary tells what became of each line, and the recipe is sent once, as it stands there', async ({
   app,
@@ -53,10 +16,8 @@ test('the summary tells what became of each line, and the recipe is sent once, a
   const reading = page.waitForResponse('**/Escandallo/recipe/**');
   await openRecipe(app, page);
   const loaded = (await (await reading).json()) as { recipe: object; ingredients: { art: string }[] };
-  await openLine(page, 'Carne picada');
-  await waste(page).fill('0,4');
-  await save(page).last().click();
-  await expect(dialog(page)).toHaveCount(0);
+  await ingredient(page, 'Carne picada').click();
+  await enterQuantity(page, '1,6', '0,4');
   await page.getByRole('button', { name: 'Borrar: Huevo' }).click();
   await answer(page, 'Huevo', 'Sí');
   await save(page).click();
@@ -117,4 +78,43 @@ test('what somebody else has changed meanwhile is not undone without a question'
   await accept(page).click(); // what is there by now is one's own
   await expect(told(page, 'Receta guardada')).toBeVisible();
   expect(article.foto_grande).toBe('nueva.jpg');
+});
+
+test('a recipe that was refused, or whose answer got lost, stays with all that was changed', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openRecipe(app, page);
+  await base(page).fill('4');
+  await save(page).click();
+  const mend = office.answer(/save-recipe/, { error: 'La receta está bloqueada' }, 409);
+  await accept(page).click();
+  await expect(told(page, 'La receta está bloqueada')).toBeVisible();
+  mend();
+  await loseAnswer(page, '**/save-recipe/**');
+  await accept(page).click();
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+
+  await summary(page).getByRole('button', { name: 'Cerrar' }).click();
+  await expect(base(page)).toHaveValue('4');
+  await save(page).click();
+  await accept(page).click();
+  await expect(page).toHaveURL(/recipes$/);
+});
+
+test('who has to log in again while sending gets to the login, and reads why', async ({
+  app,
+  office,
+  page,
+}) => {
+  await openRecipe(app, page);
+  await base(page).fill('3');
+  await save(page).click();
+  office.expireTokens();
+  office.answer('api/Auth/login/', { error: 'La cuenta está bloqueada' }, 401);
+  await accept(page).click();
+  await expect(told(page, 'La cuenta está bloqueada')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
+  await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });

@@ -7,6 +7,12 @@ export const accept = (page: Page) => page.getByRole('button', { name: 'Aceptar'
 /** What the recipe costs, below its ingredients. */
 export const total = (page: Page) => page.locator('app-recipes-modal app-cost-total');
 
+/** How much of the article the recipe gives. */
+export const base = (page: Page) => page.getByLabel('Esta receta corresponde a');
+export const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
+/** To tap: how much is taken of it. */
+export const ingredient = (page: Page, name: string) => row(page, name).getByRole('button').first();
+
 /** As people do: from the list. Meatballs are made of minced beef, sauce, eggs and salt, for 2.5 kg. */
 export async function openRecipe(app: App, page: Page, name = 'Albóndigas en salsa'): Promise<void> {
   await app.open();
