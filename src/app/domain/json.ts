@@ -6,3 +6,7 @@ export function fromJson(text: string | null | undefined): unknown {
     return undefined;
   }
 }
+
+/** To the letter, as it is sent: a number isn't the same as its text. */
+export const isSame = (one: unknown, other: unknown): boolean =>
+  one === other || JSON.stringify(one) === JSON.stringify(other);

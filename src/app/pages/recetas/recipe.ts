@@ -66,10 +66,6 @@ export interface WholeRecipe {
   ingredients: readonly RecipeIngredient[];
 }
 
-/** To the letter, as it is sent: a number isn't the same as its text. */
-export const isSame = (one: unknown, other: unknown): boolean =>
-  one === other || JSON.stringify(one) === JSON.stringify(other);
-
 /** An article as a line of a recipe that takes nothing of it yet. */
 export const newIngredient = (art: string, article: IngredientArticle): RecipeIngredient => ({
   extra_info: '',

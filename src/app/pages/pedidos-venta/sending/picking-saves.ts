@@ -1,5 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
+import { isSame } from '../../../domain/json';
 import { ApiError, serverText } from '../../../services/api-error';
 import { KeptWork } from '../../../services/kept-work';
 import { Overlays } from '../../../services/overlays';
@@ -109,9 +110,9 @@ export class PickingSaves implements Recall<SentSave> {
 
   private async settle(lost: SentSave, order: OrderToSave): Promise<Settled<Saved>> {
     const outcome = await this.outcome(lost);
-    const isSame = JSON.stringify(lost.order) === JSON.stringify(order);
-    if (outcome === 'nothing' || (outcome === 'saved' && !isSame)) return 'nothing';
-    if (!isSame) await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
+    const isAsSent = isSame(lost.order, order);
+    if (outcome === 'nothing' || (outcome === 'saved' && !isAsSent)) return 'nothing';
+    if (!isAsSent) await this.overlays.tell('A:ORDERED_AS_FIRST_SENT');
     return { reply: { areLabelsLost: hasLabels(lost.order) } };
   }
 

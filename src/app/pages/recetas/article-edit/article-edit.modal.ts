@@ -11,13 +11,14 @@ import { KeyboardComponent } from '../../../components/keyboard/keyboard.compone
 import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { isSame } from '../../../domain/json';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { withQuantities } from '../costs';
-import { isSame, RecipeIngredient } from '../recipe';
+import { RecipeIngredient } from '../recipe';
 
 /** The most that a recipe takes of an ingredient, and the most that is thrown away of it. */
 const MOST = 1_000_000;

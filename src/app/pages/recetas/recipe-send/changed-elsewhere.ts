@@ -1,4 +1,5 @@
-import { isSame, WholeRecipe } from '../recipe';
+import { isSame } from '../../../domain/json';
+import { WholeRecipe } from '../recipe';
 
 /** Whether somebody else has written in the recipe: none of those `known` here says what the server's does. */
 export const isChangedElsewhere = (there: WholeRecipe, ...known: WholeRecipe[]): boolean =>

@@ -1,4 +1,5 @@
-import { isSame, RecipeIngredient, WholeRecipe } from '../recipe';
+import { isSame } from '../../../domain/json';
+import { RecipeIngredient, WholeRecipe } from '../recipe';
 
 /** What has become of something since the recipe was loaded. */
 export type Change = 'removed' | 'changed' | 'added' | 'same';
