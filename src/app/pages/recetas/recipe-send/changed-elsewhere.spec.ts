@@ -12,6 +12,7 @@ const written = (header: Partial<Recipe>, line: Partial<RecipeIngredient>) =>
 it.each([
   ['the price', {}, { ultimo_coste: '11.00', coste: '13.2' }, false],
   ['how its numbers are written', {}, { cant: '1.200', cant_neta: '1.000' }, false],
+  ['how many decimals are kept', { cantidad_escandallo_base: 2.503 }, { cant: 1.2003 }, false],
   ['its photo', { foto_grande: 'nueva.jpg' }, {}, false],
   ['for how much it is', { cantidad_escandallo_base: 5 }, {}, true],
   ['its steps', { preparacion: 'Asar' }, {}, true],

@@ -5,14 +5,14 @@ import { WholeRecipe } from '../recipe';
 export const isChangedElsewhere = (there: WholeRecipe, ...known: WholeRecipe[]): boolean =>
   !known.some((one) => isSame(writtenIn(one), writtenIn(there)));
 
-/** Prices change by themselves, and numbers are saved as texts. */
+/** Prices change by themselves, and numbers are saved as texts, with fewer decimals than may be typed. */
 const writtenIn = ({ recipe, ingredients }: WholeRecipe) => [
-  Number(recipe.cantidad_escandallo_base),
+  Number(recipe.cantidad_escandallo_base).toFixed(2),
   recipe.preparacion,
   ingredients.map(({ art, cant, cant_neta, extra_info }) => [
     art,
-    Number(cant),
-    Number(cant_neta),
+    Number(cant).toFixed(3),
+    Number(cant_neta).toFixed(3),
     extra_info,
   ]),
 ];
