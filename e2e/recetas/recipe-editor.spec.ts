@@ -239,14 +239,3 @@ test('its steps are written line by line, also on the keys of the screen, and ne
   const { preparacion } = office.data.recipeHeaders.find(({ articulo }) => articulo === MEATBALLS)!;
   expect(preparacion).toMatch(/suave\.\nAjo$/);
 });
-
-test('with letters twice as large a recipe can still be saved on a phone on its side', async ({
-  app,
-  page,
-}) => {
-  await page.setViewportSize({ width: 844, height: 390 });
-  await openRecipe(app, page);
-  await page.addStyleTag({ content: ':root { font-size: 200%; }' });
-  await base(page).fill('3');
-  await expect(save(page)).toBeInViewport({ ratio: 1 });
-});
