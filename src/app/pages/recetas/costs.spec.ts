@@ -48,6 +48,7 @@ it.each([
   ['a tenth of a thousandth', ['9.9999'], 10, 9.9999, 0.0001],
   ['lines without a cost', ['', 'NaN', '4'], 4, 4, 0],
   ['no lines', [], 10, 0, 10],
+  ['a new dish', ['12'], 0, 12, 0],
 ])('costs of a recipe: %s', (_, costs, before, total, saved) => {
   const cost = compareCost(totalCost(costs.map((coste) => ({ coste }))), before);
   expect(cost).toEqual({ total: expect.closeTo(total, 10) as number, saved });

@@ -13,10 +13,13 @@ export interface RecipeCost {
 export const totalCost = (ingredients: readonly Pick<RecipeIngredient, 'coste'>[]): number =>
   ingredients.reduce((total, { coste }) => total + numberOrZero(coste), 0);
 
-/** To the decimals that people see: what binary fractions leave is no difference. */
+/**
+ * To the decimals that people see: what binary fractions leave is no difference. A dish that had no cost yet hasn't become
+ * dearer.
+ */
 export const compareCost = (total: number, before: number): RecipeCost => ({
   total,
-  saved: roundTo(before - total, 4),
+  saved: before && roundTo(before - total, 4),
 });
 
 /** The line with other quantities, and with the cost that follows from them. Without a price it keeps the one it has. */
