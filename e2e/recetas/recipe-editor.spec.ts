@@ -135,12 +135,19 @@ test('an article without a recipe gets one', async ({ app, office, page }) => {
   await expect(told(page, 'de sí mismo')).toBeVisible();
   await addIngredient(page, 'Patata agria');
   await enterQuantity(page, '1');
+  await expect(total(page)).not.toContainText('cara');
+  await page.getByRole('button', { name: 'Prep' }).click();
+  await expect(page.getByRole('textbox', { name: 'Preparación' })).toBeFocused();
+  await page.keyboard.type('Marinar');
+  await page.locator('app-edit-popover').getByRole('button', { name: 'Guardar' }).click();
+  await expect(page.locator('app-edit-popover')).toHaveCount(0);
   await save(page).click();
   await accept(page).click();
   await expect(page).toHaveURL(/recipes$/);
   expect(office.data.recipes.filter(({ articulo }) => articulo === '33')).toMatchObject([
     { art_asociado: '59', cant: '1.000' },
   ]);
+  expect(office.data.recipeHeaders.find(({ articulo }) => articulo === '33')?.preparacion).toBe('Marinar');
 });
 
 test('a refresh brings what the office has now, and the cost is still compared with the first', async ({

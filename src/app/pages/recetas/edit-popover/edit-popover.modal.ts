@@ -1,4 +1,4 @@
-import { Component, input, linkedSignal } from '@angular/core';
+import { Component, ElementRef, input, linkedSignal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -57,6 +57,12 @@ export class EditPopover extends Dialog<{ result: string }> implements HoldsWork
   readonly data = input.required<string>();
 
   protected readonly text = linkedSignal(() => this.data());
+  private readonly area = viewChild.required<ElementRef<HTMLElement>>('area');
+
+  /** Where there is nothing to read, it is written at once. */
+  ionViewDidEnter(): void {
+    if (!this.data()) this.area().nativeElement.focus();
+  }
 
   hasWork(): boolean {
     return this.text() !== this.data();
