@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, expect, test, told } from '../app.ts';
+import { answer, expect, question, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { articleOf, MEATBALLS } from '../produccion/production.ts';
 import { accept, base, enterQuantity, ingredient, openRecipe, save } from './recipe.ts';
@@ -66,7 +66,9 @@ test('what somebody else has changed meanwhile is not undone without a question'
   header().preparacion = 'Cocer 40 minutos.';
   await save(page).click();
   await accept(page).click();
-  await answer(page, 'Otra persona', 'Cancelar');
+  await expect(question(page, 'Otra persona')).toBeVisible();
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton'))); // the phone's
+  await expect(question(page)).toHaveCount(0);
   await expect(summary(page)).toBeVisible();
   expect(header().preparacion).toBe('Cocer 40 minutos.');
 

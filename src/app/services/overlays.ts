@@ -190,12 +190,12 @@ export class Overlays {
   }
 
   /**
-   * Closes what lies on top without an answer, as a back button does, or lets it ask. Work under way can't be called off.
-   * False when there is nothing in the way.
+   * Closes what lies on top without an answer, as a back button does, or lets it ask. Work under way can't be called off,
+   * but what it asks can be left. False when there is nothing in the way.
    */
   async closeTop(): Promise<boolean> {
     if (this.closeCamera()) return true;
-    if (this.underWay().length) return true;
+    if (this.underWay().length && !openDialogs('.over-work').length) return true;
     await this.opening?.catch(() => undefined); // or it would open over the next page
     const top = openDialogs().at(-1);
     await top?.dismiss(undefined, BACK);
