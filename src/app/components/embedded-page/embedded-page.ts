@@ -13,12 +13,12 @@ import { FrameSourcePipe } from './frame-source.pipe';
   selector: 'app-embedded-page',
   imports: [FrameSourcePipe, LoadAgain],
   template: `
-    @if (server.error()) {
+    @if (server.isLoading()) {
+      <span class="wheel"></span>
+    } @else if (server.error()) {
       <app-load-again text="DATA_NOT_LOADED" (again)="server.reload()" />
     } @else if (server.hasValue()) {
       <iframe #frame [title]="title()" [src]="server.value() | frameSource"></iframe>
-    } @else if (address()) {
-      <span class="wheel"></span>
     }
   `,
   styles: `
