@@ -100,6 +100,7 @@ test('a recipe that was refused, or whose answer got lost, stays with all that w
 
   await summary(page).getByRole('button', { name: 'Cerrar' }).click();
   await expect(base(page)).toHaveValue('4');
+  await base(page).fill('5'); // what the server has by now is nobody else's
   await save(page).click();
   await accept(page).click();
   await expect(page).toHaveURL(/recipes$/);

@@ -16,6 +16,9 @@ export class RecetasService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
 
+  /** The recipe that was sent last: the server may have it though its answer got lost. */
+  sent?: WholeRecipe;
+
   /** Whose articles are chosen, changed and shown: one code may stand for another article elsewhere. */
   get cod_empresa(): string {
     return this.settings.value(SETTING.COD_EMPRESA) ?? '';
@@ -42,6 +45,7 @@ export class RecetasService {
 
   /** Replaces the whole recipe: sent twice, it is the same. */
   async saveRecipe(article: string, whole: WholeRecipe): Promise<void> {
+    this.sent = whole;
     await this.api.post(`${RECIPES}/save-recipe/${this.of(article)}`, whole);
   }
 

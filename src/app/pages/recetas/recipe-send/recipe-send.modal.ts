@@ -73,8 +73,9 @@ export class RecipeSendComponent extends Dialog<{ exit: true }> {
   private async send(): Promise<boolean> {
     const [current, loaded] = [this.current(), this.loaded()];
     const there = await this.recetas.getRecipe(this.cod_articulo());
+    const known = [current, loaded, this.recetas.sent ?? loaded];
     const question = { message: 'A:RECIPE_CHANGED_ELSEWHERE', yes: 'SAVE', loses: true } as const;
-    if (isChangedElsewhere(there, current, loaded) && !(await this.overlays.confirm(question))) return false;
+    if (isChangedElsewhere(there, ...known) && !(await this.overlays.confirm(question))) return false;
     await this.recetas.saveRecipe(this.cod_articulo(), withNewestPhoto(current, loaded, there));
     return true;
   }
