@@ -395,6 +395,7 @@ function article(
   fields: Partial<Articulo> = {},
 ): Articulo {
   const byUnit = 'NZ'.includes(lleva_etiqueta_peso);
+  const unidad_medida_base = fields.unidad_medida_base ?? (byUnit ? '1' : '2');
   const subfamilia = fields.subfamilia ?? idGrupo;
   const family = families().find(({ subfamilias }) =>
     subfamilias.some(({ codigo }) => codigo === subfamilia),
@@ -413,7 +414,7 @@ function article(
     situacion: 'A',
     path_imagen: `/imgs/articulos/${codigo}.jpg`,
     foto_grande: `${codigo}.jpg`,
-    unidad_medida_base: byUnit ? '1' : '2',
+    unidad_medida_base,
     ultimo_coste: (LAST_COSTS[codigo] ?? 0).toFixed(4),
     peso_medio_unid,
     vol_unid: '0.000',
@@ -422,7 +423,7 @@ function article(
     lleva_precinto: 'N',
     lotes_proveedor_produccion: 'N',
     cantidad_escandallo_base: WITH_RECIPE.has(codigo)
-      ? (byUnit ? 1 : Number(peso_medio_unid)).toFixed(2)
+      ? (unidad_medida_base === '1' ? 1 : Number(peso_medio_unid)).toFixed(2)
       : '0.00',
     escandallo_manual_produccion: 'N',
     articulo_varios_produccion: 'N',
