@@ -25,3 +25,12 @@ it.each([
     expect(isChangedElsewhere(written(header, line), written({}, {}))).toBe(isChanged);
   },
 );
+
+it('passes over the order of the lines', () => {
+  const [one, other] = [written({}, {}), written({}, { art: '7' })];
+  const both = (...recipes: WholeRecipe[]) => ({
+    ...one,
+    ingredients: recipes.flatMap(({ ingredients }) => ingredients),
+  });
+  expect(isChangedElsewhere(both(one, other), both(other, one))).toBe(false);
+});

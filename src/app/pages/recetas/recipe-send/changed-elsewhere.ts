@@ -5,16 +5,21 @@ import { WholeRecipe } from '../recipe';
 export const isChangedElsewhere = (there: WholeRecipe, ...known: WholeRecipe[]): boolean =>
   !known.some((one) => isSame(writtenIn(one), writtenIn(there)));
 
-/** Prices change by themselves, and numbers are saved as texts, with fewer decimals than may be typed. */
+/**
+ * Prices change by themselves, numbers are saved as texts, with fewer decimals than may be typed, and the lines come in
+ * the server's order.
+ */
 const writtenIn = ({ recipe, ingredients }: WholeRecipe) => [
   Number(recipe.cantidad_escandallo_base).toFixed(2),
   recipe.preparacion,
-  ingredients.map(({ art, cant, cant_neta, extra_info }) => [
-    art,
-    Number(cant).toFixed(3),
-    Number(cant_neta).toFixed(3),
-    extra_info,
-  ]),
+  ingredients
+    .map(({ art, cant, cant_neta, extra_info }) => [
+      art,
+      Number(cant).toFixed(3),
+      Number(cant_neta).toFixed(3),
+      extra_info,
+    ])
+    .sort(),
 ];
 
 /** A photo counts as soon as it is taken: unless it was changed here, the one that the server has by now stays. */
