@@ -1,6 +1,9 @@
 import { startBackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { embeddedPage, embeddedQuery } from '../embedded-page.ts';
+import { waitForWorker } from '../offline-worker.ts';
+
+test.use({ serviceWorkers: 'allow' });
 
 const LOGIN = [
   ['in_tov_zantivo', 'true'],
@@ -42,6 +45,7 @@ test('the server that takes central orders may be another one, and out of reach'
     central_order_client_code: 'C&A 7',
   });
   await app.open();
+  await waitForWorker(page); // it answers for a server that doesn't, unless it is passed by
   const tile = page.getByRole('button', { name: 'Pedido a central' });
   await tile.click();
   const order = await embeddedPage(page);
