@@ -150,7 +150,7 @@ test('a lot that was typed by mistake goes with a tap; the line asks for another
   const add = dialog(page).getByRole('button', { name: 'Añadir lote manualmente' });
   await expect(add).toBeDisabled();
   await dialog(page).getByRole('button', { name: 'Borrar: OB-2401' }).dblclick();
-  await expect(lots(page)).toHaveText(/OB-2402/);
+  await expect(lots(page)).toHaveText([/OB-2402/]);
   await page.waitForTimeout(400); // a tap of its own
   await tap(page, 'Borrar: OB-2402');
   await expect(dialog(page).getByText('No hay lotes en este artículo.')).toBeVisible();
