@@ -16,7 +16,7 @@ export class RecetasService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
 
-  /** The recipe that was sent last: the server may have it though its answer got lost. */
+  /** The recipe whose answer hasn't come: the server may have it all the same. */
   sent?: WholeRecipe;
 
   /** Whose articles are chosen, changed and shown: one code may stand for another article elsewhere. */
@@ -47,6 +47,7 @@ export class RecetasService {
   async saveRecipe(article: string, whole: WholeRecipe): Promise<void> {
     this.sent = whole;
     await this.api.post(`${RECIPES}/save-recipe/${this.of(article)}`, whole);
+    this.sent = undefined;
   }
 
   /** Keeps pictures of the article, at once: they don't wait for its recipe to be saved. */
