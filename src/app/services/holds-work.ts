@@ -1,4 +1,4 @@
-import type { Question } from './overlays';
+import { Question } from '../models/question';
 
 /** A page or dialog on which people record something that goes when it is left. They are asked first then. */
 export interface HoldsWork {

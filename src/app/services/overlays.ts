@@ -3,6 +3,7 @@ import { ModalController } from '@ionic/angular/modal-controller';
 
 import { inTurn } from '../domain/in-turn';
 import { plainText } from '../domain/plain-text';
+import { Question } from '../models/question';
 import { Words } from '../models/texts';
 import { once } from '../platform/once';
 import type { Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';
@@ -17,21 +18,6 @@ export const BACK = 'back';
 export const IMPATIENCE = 'impatience';
 /** What closes a dialog that is in the way of the next code, unless something was recorded there. */
 export const NEXT_CODE = 'next-code';
-
-/** What a question says; its buttons read YES and CANCEL unless told otherwise. */
-export interface Question {
-  header?: Words;
-  message: Words;
-  yes?: Words;
-  no?: Words;
-  /**
-   * Yes deletes or ends something for good: it is the other button that invites. A text names it over the question, for
-   * one that doesn't do so itself.
-   */
-  loses?: boolean | string;
-  /** The page beneath takes the codes that are read meanwhile. */
-  readsOn?: boolean;
-}
 
 const LEAVE: Question = { message: 'LEAVE_WITHOUT_SAVING', yes: 'EXIT', no: 'STAY' };
 

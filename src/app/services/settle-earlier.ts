@@ -1,4 +1,5 @@
-import { Overlays, Question } from './overlays';
+import { Question } from '../models/question';
+import { Overlays } from './overlays';
 import { ON_ITS_WAY, Settled } from './send-once';
 
 /**

@@ -1,9 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 
 import { formatTyped } from '../../../domain/formats';
+import { Question } from '../../../models/question';
 import { Words } from '../../../models/texts';
 import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays, Question } from '../../../services/overlays';
+import { Overlays } from '../../../services/overlays';
 import { Recall, SendOnce, Settled } from '../../../services/send-once';
 import { settleEarlier } from '../../../services/settle-earlier';
 import { Texts } from '../../../services/texts';
