@@ -10,6 +10,7 @@ import { PEDIDOS_COMPRA_ROUTES } from './pages/pedidos-compra/pedidos-compra.rou
 import { PEDIDOS_VENTA_ROUTES } from './pages/pedidos-venta/pedidos-venta.routes';
 import { PRODUCCION_ROUTES } from './pages/produccion/produccion.routes';
 import { RECETAS_ROUTES } from './pages/recetas/recetas.routes';
+import { TOV_AUDIT_ROUTES } from './pages/tov-audit/tov-audit.routes';
 import { Texts } from './services/texts';
 
 /** What leads through the choice of an employee. */
@@ -75,6 +76,7 @@ const PAGES: Routes = [
     ...PEDIDOS_VENTA_ROUTES,
     ...PRODUCCION_ROUTES,
     ...RECETAS_ROUTES,
+    ...TOV_AUDIT_ROUTES,
   ].map(withAllTexts),
 
   // Scales

@@ -1,0 +1,96 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+
+import { Numeric } from '../../../models/numeric';
+import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
+import { lecturaOf, Reading } from '../reading/phases';
+import {
+  chooseArticle,
+  chooseValue,
+  judgeTyped,
+  mark,
+  settle,
+  showAccionesCorrectoras,
+  takeValue,
+  typeValue,
+} from '../reading/reading';
+import { RecordDialogs } from './record-dialogs';
+
+/** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */
+@Injectable()
+export class TaskForm {
+  private readonly dialogs = inject(RecordDialogs);
+
+  /** None until it has been opened. */
+  readonly reading = signal<Reading | undefined>(undefined);
+  readonly lectura = computed<readonly Registro[]>(() => {
+    const reading = this.reading();
+    return reading ? lecturaOf(reading) : [];
+  });
+  /** Completed records may be changed. */
+  readonly permitir_modificar_check_list = signal(false);
+  /** They are on the screen too. */
+  readonly showValidatedLines = signal(false);
+  readonly show_zona_name = signal(false);
+
+  okChecked({ codigo }: Registro, isOn: boolean): void {
+    this.change((reading) => mark(reading, codigo, 'okChecked', isOn));
+  }
+
+  koChecked({ codigo }: Registro, isOn: boolean): void {
+    this.change((reading) => mark(reading, codigo, 'koChecked', isOn));
+  }
+
+  /** While somebody is typing. */
+  typeValue({ codigo }: Registro, valor: Numeric): void {
+    this.change((reading) => typeValue(reading, codigo, valor));
+  }
+
+  /** The field was left. */
+  checkValor(): void {
+    this.change(judgeTyped);
+  }
+
+  multiplyByMinusOne({ codigo, valor }: Registro): void {
+    this.change((reading) => takeValue(reading, codigo, -Number(valor ?? 0) + 0));
+  }
+
+  saveValorRegistroSelected({ codigo }: Registro, value: ValorOfrecido): void {
+    this.change((reading) => chooseValue(reading, codigo, value));
+  }
+
+  showAccionesCorrectoras({ codigo }: Registro): void {
+    this.change((reading) => showAccionesCorrectoras(reading, codigo));
+  }
+
+  saveAccion({ codigo }: Registro, accion_correctora_aplicar: AccionOfrecida): void {
+    this.change((reading) => settle(reading, codigo, { accion_correctora_aplicar }));
+  }
+
+  saveArticleSelected({ codigo }: Registro, article: ArticuloMuestreo): void {
+    this.change((reading) => chooseArticle(reading, codigo, article));
+  }
+
+  async showComments(record: Registro): Promise<void> {
+    const observaciones = await this.dialogs.showComments(record);
+    if (observaciones !== undefined)
+      this.change((reading) => settle(reading, record.codigo, { observaciones }));
+  }
+
+  async showImagesTask(record: Registro): Promise<void> {
+    const imagenes = await this.dialogs.showImagesTask(record);
+    if (imagenes !== undefined) this.change((reading) => settle(reading, record.codigo, { imagenes }));
+  }
+
+  showAdditionalInfo(record: Registro): Promise<void> {
+    return this.dialogs.showAdditionalInfo(record);
+  }
+
+  async forzarLectura(record: Registro): Promise<void> {
+    const valor = await this.dialogs.forzarLectura(record);
+    this.change((reading) => takeValue(reading, record.codigo, valor));
+  }
+
+  private change(alter: (reading: Reading) => Reading): void {
+    this.reading.update((reading) => reading && alter(reading));
+  }
+}

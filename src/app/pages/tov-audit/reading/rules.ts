@@ -1,0 +1,69 @@
+import { Capitulo } from '../../../models/capitulo';
+import { AccionCorrectora, Registro } from '../../../models/registro';
+
+/** What the records of a task ask for. */
+export const FORMATO = {
+  /** A value, judged by its limits. */
+  TOMA_VALOR: 5,
+  /** Correct or incorrect. */
+  CHECKLIST: 10,
+  /** A value of an article that was taken as a sample. */
+  MUESTREO_CON_VALOR: 17,
+  /** Each record has a format of its own. */
+  DEPENDE_REGISTRO: 50,
+} as const;
+
+/** What holds for every record of a task. */
+export interface Rules {
+  readonly formato: number;
+  /** Values are free text, and always correct. */
+  readonly toma_valor_alfanumerico: boolean;
+  readonly agrupacion_tipo: string;
+  /** The first record of a group passes its value on to the others. */
+  readonly copiar_valor_agrupacion_con_el_elemento: boolean;
+  /** What an incorrect record needs: "N" nothing, "S" an action or a comment, "A" an action. */
+  readonly obligar_accion_correctora_en_incorrectos: string;
+  /** Samples need the time at which they were taken. */
+  readonly mostrar_hora_especifica: boolean;
+  readonly acciones_correctoras: readonly AccionCorrectora[];
+}
+
+export function rulesOf(task: Capitulo, acciones_correctoras: readonly AccionCorrectora[]): Rules {
+  const formato = Number(task.formato);
+  const takesValues = formato === FORMATO.TOMA_VALOR || formato === FORMATO.MUESTREO_CON_VALOR;
+  return {
+    formato,
+    toma_valor_alfanumerico: takesValues && task.tipo_valor_toma_valor === 'A',
+    agrupacion_tipo: task.agrupacion_tipo_funcionamiento ?? '',
+    copiar_valor_agrupacion_con_el_elemento: task.copiar_valor_registro_padre_en_agrupacion === 'S',
+    obligar_accion_correctora_en_incorrectos: task.obligar_accion_correctora_en_incorrectos ?? '',
+    mostrar_hora_especifica:
+      task.titulo_hora !== '' && task.tiempo_max_entra_fases !== '' && task.pedir_hora_registros === 'S',
+    acciones_correctoras,
+  };
+}
+
+export const formatoOf = ({ formato }: Rules, record: Registro): number =>
+  formato === FORMATO.DEPENDE_REGISTRO ? Number(record.formato) : formato;
+
+export const isMuestreo = (rules: Rules, record: Registro): boolean =>
+  formatoOf(rules, record) === FORMATO.MUESTREO_CON_VALOR;
+
+/** Both limits to the letter: "0" doesn't count. */
+export const isValorMaximoYMinimo0 = ({ valor_minimo, valor_maximo }: Registro): boolean =>
+  valor_minimo === '0.00' && valor_maximo === '0.00';
+
+/** A line to check among values to measure. */
+export const isChecklistInTomaValor = ({ formato }: Rules, record: Registro): boolean =>
+  formato === FORMATO.MUESTREO_CON_VALOR && isValorMaximoYMinimo0(record);
+
+/** People mark it; else it has a value. */
+export const isMarked = (rules: Rules, record: Registro): boolean =>
+  formatoOf(rules, record) === FORMATO.CHECKLIST || isChecklistInTomaValor(rules, record);
+
+export const HIDDEN = 'ocultar_registros_agrupacion';
+export const SHOWN = 'mostrar_registros_agrupacion';
+
+/** What nobody can see holds up neither a save nor a phase. */
+export const isOnScreen = ({ elemento_situacion, clase_agrupacion_show_hide }: Registro): boolean =>
+  !!elemento_situacion && clase_agrupacion_show_hide !== HIDDEN;

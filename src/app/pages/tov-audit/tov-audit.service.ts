@@ -1,0 +1,63 @@
+import { inject, Injectable } from '@angular/core';
+
+import { listOf } from '../../domain/list';
+import { segment } from '../../domain/path';
+import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
+import { Zona } from '../../models/centro';
+import { Numeric } from '../../models/numeric';
+import { ApiService, QueryParams } from '../../services/api.service';
+
+const PLUGIN = 'api/plugins/tov_audit/Gestion';
+
+/** A kind of task, such as opening or closing. */
+export interface ClaseCapitulo {
+  codigo: Numeric;
+  nombre: string;
+  /** Path of its picture on the server; "" for none. */
+  image?: string;
+}
+
+const path = (...segments: Numeric[]) => segments.map(segment).join('/');
+
+/** What the audit pages ask the server for. Readings are saved and taken along by `AuditService`. */
+@Injectable({ providedIn: 'root' })
+export class TovAuditService {
+  private readonly api = inject(ApiService);
+
+  /** By the code of their control plan. */
+  async getTasks(query: QueryParams): Promise<CapitulosPorPlan> {
+    const reply = await this.api.get<CapitulosPorPlan | []>(
+      `${PLUGIN}/Capitulo/today-summary-recurring-by-user`,
+      query,
+    );
+    return Array.isArray(reply) ? {} : reply;
+  }
+
+  async createDynamicChapter({ empresa, restaurante, codigo }: Capitulo, day: string): Promise<void> {
+    const place = path(empresa, restaurante, codigo, day);
+    await this.api.post(`${PLUGIN}/Capitulo/create-dynamic-chapter/${place}`, {});
+  }
+
+  async getZones(query: QueryParams): Promise<readonly Zona[]> {
+    return listOf(await this.api.get(`${PLUGIN}/Zona/all`, query));
+  }
+
+  async getClasses(
+    empresa: Numeric,
+    restaurante: Numeric,
+    tipo_usuario: Numeric,
+  ): Promise<readonly ClaseCapitulo[]> {
+    const place = path(empresa, restaurante, tipo_usuario);
+    return listOf(await this.api.get(`${PLUGIN}/ClasesCapitulo/all-by-user-type/${place}`));
+  }
+
+  /** Somebody begins to fill it in; `start` says when, unless the server knows that already. */
+  async updateCapituloLectura(
+    task: Capitulo,
+    start: { fecha_inicio_cumplimentacion?: string },
+  ): Promise<void> {
+    const { empresa, restaurante, capitulo, fecha, idRepeticion } = task;
+    const place = path(empresa, restaurante, capitulo, fecha, idRepeticion);
+    await this.api.put(`${PLUGIN}/CapituloLectura/${place}`, start);
+  }
+}
