@@ -1,4 +1,5 @@
 import { Hono, type Context } from 'hono';
+import type { Documento } from './data/delivery-notes.ts';
 import type { RestaurantGroup } from './data/group.ts';
 
 /**
@@ -61,6 +62,14 @@ const DRAWINGS: Record<string, [hue: number, shapes: string]> = {
     24,
     '<circle class="a" cx="80" cy="48" r="32"/><circle class="b" cx="80" cy="48" r="21"/><path class="c" d="M34 18v22q0 8 6 8t6-8V18M40 18v62M122 80V18q-10 6-8 34h8"/>',
   ],
+  termometro: [
+    200,
+    '<path class="a" d="M70 18a10 10 0 0 1 20 0v34a18 18 0 1 1-20 0z"/><circle class="b" cx="80" cy="67" r="9"/><path class="c" d="M80 62V30M100 20h12M100 32h12M100 44h12"/>',
+  ],
+  cepillo: [
+    160,
+    '<path class="a" d="M74 8h12v40h22l8 40H44l8-40h22z"/><path class="b" d="M52 50h56v8H52z"/><path class="c" d="M62 66l-3 16M80 66v16M98 66l3 16"/>',
+  ],
 };
 const COLOURS: Record<string, string> = { COLOR1: '#a9bac3', COLOR2: '#a3c4b4', COLOR4: '#9dbfca' };
 
@@ -80,14 +89,21 @@ export function pictures(data: RestaurantGroup): Hono {
     const group = data.groups.find(({ idGrupo }) => idGrupo === code(c));
     return send(c, group && food(group.idGrupo));
   });
+  site.get('/imgs/clases_capitulo/:name', (c) => send(c, code(c) in DRAWINGS ? food(code(c)) : undefined));
+  site.get('/imgs/registros_lectura/:path{.+}', (c) =>
+    sendUploaded(c, data.recordPhotos.get(`/imgs/registros_lectura/${c.req.param('path')}`)),
+  );
   site.get('/imgs/:folder{articulos|articulos_grande}/:name', (c) => {
     const uploaded = data.uploadedPictures.get(c.req.param('name'));
-    if (uploaded) return c.body(new Uint8Array(uploaded.contenido), 200, { 'Content-Type': uploaded.tipo });
+    if (uploaded) return sendUploaded(c, uploaded);
     const article = data.articles.find(({ codigo }) => codigo === code(c));
     return send(c, article && food(article.subfamilia, Number(article.codigo) % 5));
   });
   return site;
 }
+
+const sendUploaded = (c: Context, file: Documento | undefined) =>
+  file ? c.body(new Uint8Array(file.contenido), 200, { 'Content-Type': file.tipo }) : c.notFound();
 
 /** What a file is called, without its ending. */
 const code = (c: Context) => c.req.param('name')?.split('.')[0] ?? '';

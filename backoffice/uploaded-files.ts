@@ -14,3 +14,18 @@ export async function uploadedFiles(request: { formData(): Promise<FormData> }):
     })),
   );
 }
+
+/** How the files of each kind of picture begin. */
+const PICTURES: Record<string, RegExp> = {
+  'image/jpeg': /^\xff\xd8\xff/,
+  'image/png': /^\x89PNG\r\n/,
+  'image/gif': /^GIF8/,
+  'image/bmp': /^BM/,
+  'image/webp': /^RIFF.{4}WEBP/s,
+};
+
+/** What kind of picture a file is, whatever its name says; nothing for any other file. */
+export function pictureType(contenido: Buffer): string | undefined {
+  const start = contenido.toString('latin1', 0, 16);
+  return Object.keys(PICTURES).find((type) => PICTURES[type]?.test(start));
+}

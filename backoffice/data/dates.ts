@@ -15,3 +15,10 @@ export function nextWorkingDay(): string {
   const weekday = new Date().getDay();
   return day(weekday === 5 ? 3 : weekday === 6 ? 2 : 1);
 }
+
+/** The local date and time so many minutes from now, as YYYY-MM-DD HH:MM:SS. */
+export function moment(minutes = 0): string {
+  const date = new Date(Date.now() + minutes * 60_000);
+  const local = new Date(date.getTime() - date.getTimezoneOffset() * 60_000);
+  return local.toISOString().slice(0, 19).replace('T', ' ');
+}

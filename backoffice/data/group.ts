@@ -1,5 +1,6 @@
 import { assortments } from './assortments.ts';
-import { auditChapters } from './audit.ts';
+import * as auditLists from './audit-lists.ts';
+import { auditChapters, recordPhotos } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
 import { consignedGoods } from './consigned-goods.ts';
@@ -70,7 +71,16 @@ export function createRestaurantGroup() {
     /** The highest number that a production started here was given: none is used twice. */
     lastProduction: 0,
     producedSubproducts: producedSubproducts(),
+
+    controlPlans: auditLists.controlPlans(),
+    correctiveActions: auditLists.correctiveActions(),
+    zones: auditLists.zones(),
+    chapterClasses: auditLists.chapterClasses(),
+    /** The audit tasks of the day, each with its records as they have been filled in. */
     auditChapters: auditChapters(),
+    recordPhotos: recordPhotos(),
+    /** What the thermometers read; one that isn't here doesn't answer. */
+    thermometers: { 'SONDA-1': '3.40' } as Record<string, string>,
 
     inventories: inventories(),
 

@@ -17,6 +17,7 @@ export interface Usuario {
   codigo: string;
   nombre: string;
   tipo_usuario: string;
+  desc_tipo_usario: string;
   autorizacion: string;
   permitir_buscar_articulo_lupa: string;
   tov_zantivo_permitir_acceder_configuracion: string;
@@ -26,8 +27,16 @@ export interface Usuario {
   /** 'S' shown among today's users, 'P' shown and asked for the password, 'N' not shown. */
   tov_audit_mostrar_en_tareas_de_hoy: string;
   tov_zantivo_pedir_password_pedidos: string;
-  tov_audit_tipos_usuario_permitidos: string;
+  /** Whose audit tasks the user may do; without it only those of the own type. */
+  tov_audit_tipos_usuario_permitidos?: TipoUsuarioPermitido[];
   situacion: string;
+}
+
+export interface TipoUsuarioPermitido {
+  codigo: string;
+  nombre: string;
+  /** 'S' for the one that is chosen from the start. */
+  defecto: string;
 }
 
 /** What the back office knows of a user beyond the record that it sends. */
@@ -70,13 +79,30 @@ const employee = (restaurante: string, codigo: string, nombre: string): Empleado
   situacion: 'A',
 });
 
+const USER_TYPES: Record<string, string> = {
+  '1': 'Dirección',
+  '2': 'Cocina',
+  '3': 'Encargados',
+  '4': 'Sala',
+};
+
+/** The first one is chosen from the start. */
+const permitted = (...codes: string[]): TipoUsuarioPermitido[] =>
+  codes.map((codigo, at) => ({ codigo, nombre: USER_TYPES[codigo] ?? '', defecto: at ? 'N' : 'S' }));
+
 export const accounts = (): Account[] => [
-  account('1', 'demo', { tipo_usuario: '1', autorizacion: '9', ver_precios_pedidos_tov_zantivo: 'C' }, [
+  account(
     '1',
-    '2',
-    '3',
-  ]),
-  account('2', 'cocina', { tipo_usuario: '2' }),
+    'demo',
+    {
+      tipo_usuario: '1',
+      autorizacion: '9',
+      ver_precios_pedidos_tov_zantivo: 'C',
+      tov_audit_tipos_usuario_permitidos: permitted('1', '2', '3'),
+    },
+    ['1', '2', '3'],
+  ),
+  account('2', 'cocina', { tipo_usuario: '2', tov_audit_tipos_usuario_permitidos: permitted('2') }),
   account(
     '3',
     'rosa',
@@ -85,6 +111,8 @@ export const accounts = (): Account[] => [
       autorizacion: '5',
       ver_precios_pedidos_tov_zantivo: '1',
       tov_audit_mostrar_en_tareas_de_hoy: 'P',
+      tov_audit_tipos_usuario_permitidos: permitted('3', '2'),
+      tov_zantivo_permitir_modificar_checklist: 'N',
       tov_zantivo_pedir_password_pedidos: 'S',
     },
     ['1', '2'],
@@ -115,12 +143,14 @@ function account(
   fields: Partial<Usuario>,
   restaurantes: string[] = [],
 ): Account {
+  const { tipo_usuario = '4' } = fields;
   const usuario = {
     empresa: '1',
     restaurante: '1',
     codigo,
     nombre,
-    tipo_usuario: '4',
+    tipo_usuario,
+    desc_tipo_usario: USER_TYPES[tipo_usuario] ?? '',
     autorizacion: '1',
     permitir_buscar_articulo_lupa: 'S',
     tov_zantivo_permitir_acceder_configuracion: 'S',
@@ -128,7 +158,6 @@ function account(
     tov_zantivo_permitir_modificar_checklist: 'S',
     tov_audit_mostrar_en_tareas_de_hoy: 'S',
     tov_zantivo_pedir_password_pedidos: 'N',
-    tov_audit_tipos_usuario_permitidos: fields.tipo_usuario ?? '4',
     situacion: 'A',
     ...fields,
   };

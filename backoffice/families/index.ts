@@ -39,7 +39,9 @@ import { articlePictures } from './recetas/article-pictures.ts';
 import { recipes } from './recetas/recipes.ts';
 import { scales } from './scales.ts';
 import { stock } from './stock.ts';
-import { audit } from './tov-audit/audit.ts';
+import { auditReadings } from './tov-audit/readings.ts';
+import { auditRecordFiles } from './tov-audit/record-files.ts';
+import { auditTasks } from './tov-audit/tasks.ts';
 
 /** They check themselves who asks: here a device gets its key and a user the token. */
 export const openFamilies: Family[] = [appDevice, auth];
@@ -48,7 +50,9 @@ export const families: Family[] = [
   articlePictures,
   articles,
   assortments,
-  audit,
+  auditReadings,
+  auditRecordFiles,
+  auditTasks,
   barcodeAssignment,
   centres,
   config,

@@ -14,9 +14,16 @@ const ENTITIES: Record<string, (data: RestaurantGroup) => object[]> = {
   TOV_Gestion_Impresion_Etiqueta: (data) => data.labels,
   TOV_Perifericos_Balanza: (data) => data.scales,
   UnidadMedida: (data) => data.units,
-  plugins_tov_audit_class_Gestion_AccionCorrectora: () => [],
-  plugins_tov_audit_class_Gestion_Capitulo: () => [],
-  plugins_tov_audit_class_Gestion_PlanControl: () => [],
+  plugins_tov_audit_class_Gestion_AccionCorrectora: (data) => data.correctiveActions,
+  plugins_tov_audit_class_Gestion_Capitulo: (data) => [
+    ...new Map(
+      data.auditChapters.map(({ empresa, codigo, nombre, plan_control }) => [
+        codigo,
+        { empresa, codigo, nombre, plan_control },
+      ]),
+    ).values(),
+  ],
+  plugins_tov_audit_class_Gestion_PlanControl: (data) => data.controlPlans,
 };
 
 export const config: Family = (api, data) => {
