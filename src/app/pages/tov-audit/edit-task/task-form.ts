@@ -2,6 +2,7 @@ import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
+import { Texts } from '../../../services/texts';
 import { lecturaOf, Reading } from '../reading/phases';
 import {
   chooseArticle,
@@ -14,11 +15,13 @@ import {
   typeValue,
 } from '../reading/reading';
 import { RecordDialogs } from './record-dialogs';
+import { stateOf } from './record-state';
 
 /** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */
 @Injectable()
 export class TaskForm {
   private readonly dialogs = inject(RecordDialogs);
+  private readonly texts = inject(Texts);
 
   /** None until it has been opened. */
   readonly reading = signal<Reading | undefined>(undefined);
@@ -26,11 +29,25 @@ export class TaskForm {
     const reading = this.reading();
     return reading ? lecturaOf(reading) : [];
   });
+  /** They stay the same while people fill in the records: rows that read them aren't drawn again for others. */
+  readonly task = computed(() => this.reading()?.task);
+  readonly rules = computed(() => this.reading()?.rules);
+
+  /** What a mark is called: the task may have words of its own. */
+  readonly CORRECT_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECT'));
+  readonly CORRECTS_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECTS'));
+  readonly INCORRECT_VALUE = computed(() => this.ownWord('incorrecto') ?? this.texts.get('INCORRECT'));
+
   /** Completed records may be changed. */
   readonly permitir_modificar_check_list = signal(false);
   /** They are on the screen too. */
   readonly showValidatedLines = signal(false);
   readonly show_zona_name = signal(false);
+
+  /** Nothing of it can be changed, by tap or by key: only its help opens. Its row makes the rest `inert`. */
+  isLocked(record: Registro): boolean {
+    return ['locked', 'waiting'].includes(stateOf(record, this.permitir_modificar_check_list()));
+  }
 
   okChecked({ codigo }: Registro, isOn: boolean): void {
     this.change((reading) => mark(reading, codigo, 'okChecked', isOn));
@@ -88,6 +105,11 @@ export class TaskForm {
   async forzarLectura(record: Registro): Promise<void> {
     const valor = await this.dialogs.forzarLectura(record);
     this.change((reading) => takeValue(reading, record.codigo, valor));
+  }
+
+  private ownWord(usual: 'correcto' | 'incorrecto'): string | undefined {
+    const own = this.task()?.[`descripcion_${usual}`]?.trim();
+    return own && own.toLowerCase() !== usual ? own : undefined;
   }
 
   private change(alter: (reading: Reading) => Reading): void {

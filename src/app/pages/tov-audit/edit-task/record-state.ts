@@ -1,0 +1,19 @@
+import { Registro } from '../../../models/registro';
+
+/**
+ * How a record stands in its form: `open` to be filled in; complete, and put aside (`filled`), where it may be changed or
+ * is `locked`; or `waiting` for the article that another one of its group asks for.
+ */
+export type RecordState = 'open' | 'filled' | 'locked' | 'waiting';
+
+export function stateOf(record: Registro, mayChangeFilled: boolean): RecordState {
+  if (isFilled(record)) return mayChangeFilled ? 'filled' : 'locked';
+  return waitsForArticle(record) ? 'waiting' : 'open';
+}
+
+/** A mark that it only began with is still to be looked at. */
+const isFilled = ({ cumplimentado, tiene_incidencia, editable }: Registro): boolean =>
+  cumplimentado === 'S' && !tiene_incidencia && !editable;
+
+const waitsForArticle = ({ pedir_articulo_muestreo, articulo_seleccionado }: Registro): boolean =>
+  pedir_articulo_muestreo === 'N' && String(articulo_seleccionado?.idArticulo) === '0';
