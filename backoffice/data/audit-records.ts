@@ -175,7 +175,7 @@ export function task(codigo: string, nombre: string, fields: Task, records: Sket
     capitulo: codigo,
     nombre,
     fecha,
-    date: fecha.split('-').reverse().join('/'),
+    date: written(fecha),
     idRepeticion: 0,
     isMock: false,
     formato: '10',
@@ -275,9 +275,12 @@ function record(chapter: Capitulo, codigo: string, elemento: string, own?: Parti
     elemento_forzar_lectura: 'N',
     elemento_id_equipo_dispositivo: '',
     elemento_tipo_dispositivo: '',
-    ...own,
+    ...structuredClone(own),
   };
 }
+
+/** A day as people write it. */
+export const written = (fecha: string) => fecha.split('-').reverse().join('/');
 
 /** The limits of a value, as the server writes them. */
 export const between = (from: number, to: number) => ({

@@ -1,4 +1,11 @@
-import { between, task, type ArticuloMuestreo, type Capitulo, type Registro } from './audit-records.ts';
+import {
+  between,
+  task,
+  written,
+  type ArticuloMuestreo,
+  type Capitulo,
+  type Registro,
+} from './audit-records.ts';
 import { day, moment } from './dates.ts';
 import type { Documento } from './delivery-notes.ts';
 
@@ -15,9 +22,11 @@ export const auditChapters = (): Capitulo[] => [
 const COOKS = ['1', '2'];
 const MANAGERS = ['1', '3'];
 
-const NOW = { hora_minima: moment(-120), hora_maxima: moment(240) };
-const LATER = { hora_minima: moment(180), hora_maxima: moment(300) };
-const MISSED = { hora_minima: moment(-360), hora_maxima: moment(-240) };
+const dueNow = () => ({ hora_minima: moment(-120), hora_maxima: moment(240) });
+const later = () => ({ hora_minima: moment(180), hora_maxima: moment(300) });
+const missed = () => ({ hora_minima: moment(-360), hora_maxima: moment(-240) });
+
+const until = (date: string) => ({ desc_fecha_validez_cumplimentado: `${written(date)} 23:59` });
 
 const VALUES = { formato: '5', zona: '1', tipos_usuario: COOKS };
 const NEEDS_ACTION = { obligar_accion_correctora_en_incorrectos: 'A' };
@@ -39,7 +48,7 @@ const fridges = (): Parameters<typeof task>[3] => [
 ];
 
 const temperatures = (): Capitulo[] => [
-  task('101', 'Cámaras y congeladores', { ...VALUES, ...NOW, ...NEEDS_ACTION }, fridges()),
+  task('101', 'Cámaras y congeladores', { ...VALUES, ...dueNow(), ...NEEDS_ACTION }, fridges()),
   task('102', 'Cámaras con sonda', VALUES, [
     ['Cámara de verduras', { ...between(2, 8), ...read('SONDA-1') }],
     ['Abatidor', { ...between(-40, -30), ...read('SONDA-9') }],
@@ -53,8 +62,8 @@ const temperatures = (): Capitulo[] => [
     ['Albóndigas en salsa', { ...between(0, 10), ...CHILLING, numero_fase: '2' }],
     ['Caldo de ave', { ...between(0, 10), ...CHILLING, numero_fase: '2' }],
   ]),
-  task('104', 'Cámaras al cierre', { ...VALUES, ...LATER }, fridges()),
-  task('105', 'Cámaras a la apertura', { ...VALUES, ...MISSED, avisar: true }, fridges()),
+  task('104', 'Cámaras al cierre', { ...VALUES, ...later() }, fridges()),
+  task('105', 'Cámaras a la apertura', { ...VALUES, ...missed(), ...until(day()), avisar: true }, fridges()),
   task(
     '106',
     'Mesas frías',
@@ -99,7 +108,7 @@ function read(device: string): Partial<Registro> {
 const head = (group: string) => ({ muestreo_numero_agrupacion: group, agrupacion_es_primer_registro: 'S' });
 const member = (group: string) => ({ muestreo_numero_agrupacion: group, agrupacion_es_primer_registro: 'N' });
 
-const DUCT_PHOTO = `/imgs/registros_lectura/1/1/205/${day()}/2/0/conducto.svg`;
+const ductPhoto = () => `/imgs/registros_lectura/1/1/205/${day()}/2/0/conducto.svg`;
 const DUCT =
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 96" width="320" height="192">' +
   '<path fill="#93a1a8" d="M0 0h160v96H0z"/><path fill="#dfe5e8" d="M60 0h40v44l30 30v22H30V74l30-30z"/></svg>';
@@ -107,14 +116,18 @@ const DUCT =
 /** Photos of records by their path; one is there from the beginning. */
 export const recordPhotos = () =>
   new Map<string, Documento>([
-    [DUCT_PHOTO, { nombre: 'conducto.svg', tipo: 'image/svg+xml', contenido: Buffer.from(DUCT) }],
+    [ductPhoto(), { nombre: 'conducto.svg', tipo: 'image/svg+xml', contenido: Buffer.from(DUCT) }],
   ]);
 
 const CHECKS = { tipos_usuario: MANAGERS, zona: '2' };
-const DONE: Partial<Registro> = { correcto: 'S', cumplimentado: 'S', fecha_cumplimentado: moment(-30) };
+const done = (): Partial<Registro> => ({
+  correcto: 'S',
+  cumplimentado: 'S',
+  fecha_cumplimentado: moment(-30),
+});
 
 const cleaning = (): Capitulo[] => [
-  task('201', 'Limpieza del obrador', { ...CHECKS, ...NOW, ...NEEDS_ACTION_OR_COMMENT }, [
+  task('201', 'Limpieza del obrador', { ...CHECKS, ...dueNow(), ...NEEDS_ACTION_OR_COMMENT }, [
     ['Suelos y desagües', { acciones_correctoras: '["5"]' }],
     ['Mesas de trabajo'],
     ['Cortadora de fiambre', { acciones_correctoras: '["4","5"]' }],
@@ -143,11 +156,11 @@ const cleaning = (): Capitulo[] => [
   ]),
   task('205', 'Campana extractora', { ...CHECKS, ...NEEDS_ACTION_OR_COMMENT }, [
     ['Filtros', { obligatorio_fotografia: 'S' }],
-    ['Conducto', { imagenes: JSON.stringify([DUCT_PHOTO]) }],
+    ['Conducto', { imagenes: JSON.stringify([ductPhoto()]) }],
   ]),
   task('206', 'Apertura de la cocina', { ...CHECKS, ...NEEDS_ACTION }, [
-    ['Lavamanos con jabón', DONE],
-    ['Uniformes limpios', DONE],
+    ['Lavamanos con jabón', done()],
+    ['Uniformes limpios', done()],
     ['Pulverizador etiquetado'],
   ]),
   task(
@@ -159,6 +172,7 @@ const cleaning = (): Capitulo[] => [
       periodicidad: '7',
       isMock: true,
       idRepeticion: null,
+      ...until(day()),
       is_last_day_to_fill_out: true,
     },
     [['Paredes y techo'], ['Juntas de las puertas'], ['Evaporadores']],
@@ -226,7 +240,7 @@ const maintenance = (): Capitulo[] => [
     'Comprobación de las trampas, las mosquiteras y los cierres de todas las puertas que dan al exterior',
     {
       ...{ ...CHECKS, ...NEEDS_ACTION_OR_COMMENT, zona: '3', clase_capitulo: '2', tipo: 2 },
-      desc_fecha_validez_cumplimentado: `${day(1).split('-').reverse().join('/')} 23:59`,
+      ...until(day(1)),
       info_extra_titulo: 'Empresa de control de plagas',
       info_extra_texto: 'Sanidad Ambiental del Mediterráneo, 900 123 456, de lunes a sábado',
     },
@@ -249,7 +263,7 @@ const maintenance = (): Capitulo[] => [
 const orders = (): Capitulo[] => [
   task(
     '501',
-    'Pedido de Casa Marina Puerto',
+    'Pedido de Taberna El Ancla',
     {
       ...{ class: 'PedidoCentral', clase_capitulo: '3', tipos_usuario: COOKS, zona: '3' },
       ...{ anyped: day().slice(0, 4), numped: '6001', fecha_entrega_solicitada: day(1) },

@@ -10,9 +10,9 @@ export function useOffice() {
   afterEach(() => office.close());
 
   /** `device` is the configuration token that a device sends along. */
-  async function call(method: string, path: string, body?: unknown, device?: string) {
+  const below = (root: string) => async (method: string, path: string, body?: unknown, device?: string) => {
     const separator = path.includes('?') ? '&' : '?';
-    const address = `${office.apiUrl}/api/ElementoGestion/${path}${separator}api_key=clave-api-demo`;
+    const address = `${office.apiUrl}/api/${root}/${path}${separator}api_key=clave-api-demo`;
     const response = await fetch(address, {
       method,
       headers: { 'Content-Type': 'application/json', ...(device && { 'Device-Token': device }) },
@@ -20,10 +20,12 @@ export function useOffice() {
     });
     // eslint-disable-next-line @typescript-eslint/no-unsafe-assignment -- tests read replies as they come
     return { status: response.status, reply: await response.json() };
-  }
+  };
+  const call = below('ElementoGestion');
   return {
     office: () => office,
     call,
+    audit: below('plugins/tov_audit/Gestion'),
     production: (method: string, path: string, body?: unknown) => call(method, `Produccion/${path}`, body),
     /** Kilograms and pieces of a lot. */
     stock: (lote: string) => {

@@ -1,4 +1,4 @@
-import type { Capitulo } from '../../data/audit-records.ts';
+import { written, type Capitulo } from '../../data/audit-records.ts';
 import type { Family } from '../../family.ts';
 import { refuseMissing } from '../../refusal.ts';
 import { filter, select } from '../../select.ts';
@@ -41,7 +41,7 @@ export const auditTasks: Family = (api, data) => {
     const idRepeticion = Math.max(-1, ...readings.map((one) => one.idRepeticion ?? -1)) + 1;
     const reading: Capitulo = {
       ...structuredClone(template),
-      ...{ isMock: false, fecha, date: fecha.split('-').reverse().join('/'), idRepeticion },
+      ...{ isMock: false, fecha, date: written(fecha), idRepeticion },
       lectura: template.lectura.map((record) => ({ ...structuredClone(record), fecha, idRepeticion })),
     };
     const last = data.auditChapters.findLastIndex(isSame);
