@@ -11,9 +11,8 @@ export function stateOf(record: Registro, mayChangeFilled: boolean): RecordState
   return waitsForArticle(record) ? 'waiting' : 'open';
 }
 
-/** A mark that it only began with is still to be looked at. */
-const isFilled = ({ cumplimentado, tiene_incidencia, editable }: Registro): boolean =>
-  cumplimentado === 'S' && !tiene_incidencia && !editable;
+const isFilled = ({ cumplimentado, tiene_incidencia }: Registro): boolean =>
+  cumplimentado === 'S' && !tiene_incidencia;
 
 const waitsForArticle = ({ pedir_articulo_muestreo, articulo_seleccionado }: Registro): boolean =>
   pedir_articulo_muestreo === 'N' && String(articulo_seleccionado?.idArticulo) === '0';

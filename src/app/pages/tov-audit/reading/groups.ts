@@ -1,10 +1,11 @@
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
-import { codeOf, lecturaOf, Reading } from './phases';
-import { HIDDEN, SHOWN } from './rules';
+import { codeOf, groupNumber, lecturaOf, Reading } from './phases';
+import { followsMarks, FORMATO, HIDDEN, isMarked, isOnScreen, SHOWN } from './rules';
 
-const groupOf = ({ muestreo_numero_agrupacion }: Registro): Numeric => muestreo_numero_agrupacion;
+const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>
+  agrupacion_es_primer_registro === 'S';
 
 /** What the server has complete changes nothing in its group any more. */
 const isCompleteOnServer = ({ correcto, cumplimentado, fecha_cumplimentado }: Registro): boolean =>
@@ -14,30 +15,29 @@ const isCompleteOnServer = ({ correcto, cumplimentado, fecha_cumplimentado }: Re
 export function groupMarked(reading: Reading, head: Registro): Reading {
   const { rules, records } = reading;
   const { agrupacion_tipo: mode } = rules;
-  const group = Math.trunc(Number(groupOf(head)));
+  const group = groupNumber(head);
   const which = head.okChecked ? 'okChecked' : head.koChecked ? 'koChecked' : undefined;
-  const heads = head.agrupacion_es_primer_registro === 'S' && !isCompleteOnServer(head);
-  if (!heads || !group || !which || (mode !== 'I' && mode !== 'M')) return reading;
+  const drives = isHead(head) && !isCompleteOnServer(head) && (mode === 'I' || mode === 'M');
+  if (!drives || !group || !which) return reading;
 
   const onScreen = new Set(lecturaOf(reading));
   const follows = (record: Registro) =>
-    onScreen.has(record) &&
-    record.agrupacion_es_primer_registro === 'N' &&
-    Math.trunc(Number(groupOf(record))) === group;
+    onScreen.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
+  // A value speaks for itself: it takes no mark from elsewhere.
+  const marked = (record: Registro) =>
+    mode === 'M' && followsMarks(rules, record) ? withMark(rules, record, which, true) : record;
+  const clase_agrupacion_show_hide = which === 'okChecked' ? HIDDEN : SHOWN;
   return {
     ...reading,
     records: records.map((record) =>
-      follows(record)
-        ? {
-            ...(mode === 'M' ? withMark(rules, record, which, true) : record),
-            clase_agrupacion_show_hide: which === 'okChecked' ? HIDDEN : SHOWN,
-          }
-        : record,
+      follows(record) ? { ...marked(record), clase_agrupacion_show_hide } : record,
     ),
   };
 }
 
-/** Records of the same group, of any phase, that ask for nothing of their own. */
+const groupOf = ({ muestreo_numero_agrupacion }: Registro): Numeric => muestreo_numero_agrupacion;
+
+/** Records of the same group, of any phase, that ask for nothing of their own. "0" is a group too here. */
 export const receives = (from: Registro, record: Registro): boolean =>
   String(groupOf(record)) === String(groupOf(from)) &&
   codeOf(record) !== codeOf(from) &&
@@ -54,4 +54,17 @@ export function groupReceives(reading: Reading, from: Registro, given: Partial<R
     ),
     received: new Set([...reading.received, ...[...receivers].map(codeOf)]),
   };
+}
+
+/** Of the records on the screen, the codes of those whose value comes from the first of their group: nobody types it. */
+export function copiedValuesOf(reading: Reading): ReadonlySet<string> {
+  const { rules } = reading;
+  if (!rules.copiar_valor_agrupacion_con_el_elemento || rules.formato === FORMATO.DEPENDE_REGISTRO)
+    return new Set();
+  const lectura = lecturaOf(reading);
+  const gives = (record: Registro) =>
+    isHead(record) && record.cumplimentado !== 'S' && isOnScreen(record) && !isMarked(rules, record);
+  const heads = lectura.filter(gives);
+  const isCopied = (record: Registro) => !isHead(record) && heads.some((head) => receives(head, record));
+  return new Set(lectura.filter(isCopied).map(codeOf));
 }

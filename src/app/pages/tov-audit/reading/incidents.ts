@@ -2,19 +2,22 @@ import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
+import { lacksArticle } from './articles';
 import { Rules } from './rules';
 
 /** What the mark of a record requires and isn't there. */
-export type Lack = 'photo' | 'action' | 'actionOrComment';
+export type Lack = 'article' | 'articleName' | 'photo' | 'action' | 'actionOrComment';
 
 export const hasCode = (code: Numeric): boolean => !!code && String(code) !== '0';
 
-/** The actions that a record offers, in the order of the back office; all of them when it names none. */
+/** The actions that a record offers, in the order of the back office; all of them when it has none of its own. */
 export function getAccionesCorrectoras(rules: Rules, record: Registro): readonly AccionOfrecida[] {
-  const own = new Set(listOf<Numeric>(fromJson(record.acciones_correctoras)).map(String));
-  return rules.acciones_correctoras
-    .filter(({ codigo }) => !own.size || own.has(String(codigo)))
-    .map(({ codigo, accion }) => ({ codigo, accion_desc: accion }));
+  const codes = new Set(listOf<Numeric>(fromJson(record.acciones_correctoras)).map(String));
+  const own = rules.acciones_correctoras.filter(({ codigo }) => codes.has(String(codigo)));
+  return (own.length ? own : rules.acciones_correctoras).map(({ codigo, accion }) => ({
+    codigo,
+    accion_desc: accion,
+  }));
 }
 
 /** The same with the action that the server has, unless one was chosen since. */
@@ -30,27 +33,29 @@ export function withActions(rules: Rules, record: Registro): Registro {
 }
 
 const hasPhotos = ({ imagenes }: Registro): boolean =>
-  typeof imagenes === 'string' ? !['', '[]'].includes(imagenes.trim()) : imagenes?.length !== 0;
+  typeof imagenes === 'string' ? !['', '[]', 'null'].includes(imagenes.trim()) : !!imagenes?.length;
 
-/** All that is missing, the photo first. */
+/** All that is missing, what comes first ahead. */
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {
-  const rule = rules.obligar_accion_correctora_en_incorrectos;
   const { okChecked, koChecked, observaciones, accion_correctora, accion_correctora_aplicar } = record;
+  const article = lacksArticle(rules, record);
+  // Without its article a value counts as incorrect, whatever it is: it is judged when the article is there.
+  if (article) return article === 'noArticles' ? [] : [article];
+
   const isLate = !!record.registro_error_hora_especifica || !!record.error_msg_hora;
   if (isLate) return observaciones || hasCode(accion_correctora_aplicar?.codigo) ? [] : ['actionOrComment'];
-  if (rule === 'N') return [];
 
-  const needsPhoto =
-    record.obligatorio_fotografia === 'S' && (!!okChecked || !!koChecked) && !hasPhotos(record);
+  const rule = rules.obligar_accion_correctora_en_incorrectos;
+  if (rule === 'N' || (!okChecked && !koChecked)) return [];
+  const needed = rule === 'A' ? 'action' : 'actionOrComment';
   const isSettled =
-    !!okChecked ||
     !koChecked ||
     hasCode(accion_correctora) ||
     !!accion_correctora_aplicar ||
-    (rule === 'S' && !!observaciones);
+    (needed === 'actionOrComment' && !!observaciones);
   return [
-    ...(needsPhoto ? (['photo'] as const) : []),
-    ...(isSettled ? [] : [rule === 'A' ? ('action' as const) : ('actionOrComment' as const)]),
+    ...(record.obligatorio_fotografia === 'S' && !hasPhotos(record) ? (['photo'] as const) : []),
+    ...(isSettled ? [] : ([needed] as const)),
   ];
 }
 

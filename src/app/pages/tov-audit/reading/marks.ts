@@ -1,6 +1,8 @@
+import { isGiven } from '../../../domain/rounding';
 import { Registro } from '../../../models/registro';
-import { withActions, withIncident } from './incidents';
-import { isChecklistInTomaValor, isMuestreo, Rules } from './rules';
+import { hasArticle } from './articles';
+import { withIncident } from './incidents';
+import { isMarked, isMuestreo, Rules } from './rules';
 
 export const setMarcarCorrecto = (record: Registro): Registro => ({
   ...record,
@@ -23,59 +25,42 @@ export function withMark(
   isOn: boolean,
 ): Registro {
   const other = mark === 'okChecked' ? 'koChecked' : 'okChecked';
-  const marked: Registro = {
+  return withIncident(rules, {
     ...record,
     _isRegModified: true,
     [mark]: isOn,
     ...(isOn && { [other]: false }),
     showAcciones: false,
-  };
-  return withIncident(rules, mark === 'koChecked' ? withActions(rules, marked) : marked);
+  });
 }
 
-export const isEmpty = (value: unknown): boolean => value === '' || value === null || value === undefined;
-
-/** Judges its value by its limits. */
+/** Judges its value by its limits. What people mark stays as they marked it. */
 export function checkValor(rules: Rules, record: Registro): Registro {
-  return withIncident(rules, isEmpty(record.valor) ? withoutValue(rules, record) : judged(rules, record));
+  if (isMarked(rules, record)) return withIncident(rules, record);
+  return withIncident(rules, isGiven(record.valor) ? judged(rules, record) : resetRegistroIfNoValue(record));
 }
+
+const resetRegistroIfNoValue = (record: Registro): Registro => ({
+  ...record,
+  ...{ okChecked: false, koChecked: false, cumplimentado: '', correcto: '', showAcciones: false },
+});
 
 function judged(rules: Rules, record: Registro): Registro {
   const isIn = rules.toma_valor_alfanumerico || isWithinLimits(record);
-  const lacksArticle = isMuestreo(rules, record) && lacksSampledArticle(record);
-  const isCorrect = isIn && !record.registro_error_hora_especifica && !lacksArticle;
-  const { articulo_seleccionado: article } = record;
-  return {
-    ...(isCorrect ? setMarcarCorrecto(record) : setMarcarNoCorrecto(record)),
-    ...(isMuestreo(rules, record) &&
-      record.muestreo_obligatorio !== 'N' &&
-      article?.idArticulo !== undefined && { idArticulo: article.idArticulo }),
-  };
+  const { articulo_seleccionado: article, muestreo_obligatorio, registro_error_hora_especifica } = record;
+  const id = isMuestreo(rules, record) && muestreo_obligatorio !== 'N' ? article?.idArticulo : undefined;
+  const sampled = isGiven(id) ? { ...record, idArticulo: id } : record;
+  const isCorrect = isIn && !registro_error_hora_especifica && (!isGiven(id) || hasArticle(record));
+  return isCorrect ? { ...setMarcarCorrecto(sampled), showAcciones: false } : setMarcarNoCorrecto(sampled);
 }
 
-function isWithinLimits({ valor, valor_minimo, valor_maximo }: Registro): boolean {
-  const value = typeof valor === 'string' && !valor.trim() ? NaN : Number(valor);
-  const isAbove = valor_minimo !== undefined && valor_minimo !== null && value >= Number(valor_minimo);
-  const isBelow = valor_maximo !== undefined && valor_maximo !== null && value <= Number(valor_maximo);
-  return Number.isFinite(value) && isAbove && isBelow;
-}
+/** As people write numbers: "0x10" and "Infinity" are none. */
+const DECIMAL = /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i;
 
-/** The placeholder was chosen, or another article without its name. */
-const lacksSampledArticle = ({
-  muestreo_obligatorio,
-  articulo_seleccionado,
-  campo_descripcion_libre,
-}: Registro): boolean => {
-  const id = String(articulo_seleccionado?.idArticulo ?? '');
-  return muestreo_obligatorio !== 'N' && (id === '0' || (id === '-1' && !campo_descripcion_libre));
-};
-
-function withoutValue(rules: Rules, record: Registro): Registro {
-  if (!isChecklistInTomaValor(rules, record)) {
-    return { ...record, okChecked: false, koChecked: false, cumplimentado: '', correcto: '' };
-  }
-  if (record.correcto === 'S') return { ...record, okChecked: true, koChecked: false };
-  return record.correcto === 'N' ? { ...record, okChecked: false } : record;
+function isWithinLimits({ valor, valor_minimo: from, valor_maximo: to }: Registro): boolean {
+  if (!DECIMAL.test(String(valor)) || from === undefined || from === null || to === undefined || to === null)
+    return false;
+  return Number(valor) >= Number(from) && Number(valor) <= Number(to);
 }
 
 /** Complete is what was judged, and lacks nothing. */

@@ -20,16 +20,44 @@ export const codeOf = ({ codigo }: Registro): string => String(codigo);
 
 const phaseOf = ({ numero_fase }: Registro): number => Number(numero_fase || 0);
 
+/** 0 for none. */
+export const groupNumber = ({ muestreo_numero_agrupacion }: Registro): number =>
+  Math.trunc(Number(muestreo_numero_agrupacion)) || 0;
+
 export const registrosConFases = (records: readonly Registro[]): boolean =>
   records.some((record) => phaseOf(record) > 0);
 
 /** The first phase that isn't complete; none when all are, or there are none. */
-export function getPrimeraFaseSinCumplimentar(records: readonly Registro[]): number | undefined {
+export function getPrimeraFaseSinCumplimentar(
+  rules: Rules,
+  records: readonly Registro[],
+): number | undefined {
   if (!registrosConFases(records)) return undefined;
-  const open = records.filter((record) => isOnScreen(record) && record.cumplimentado !== 'S').map(phaseOf);
-  const phases = open.filter((phase) => !Number.isNaN(phase));
+  const spared = sparedGroups(rules, records);
+  const open = records.filter(
+    (record) =>
+      isOnScreen(record) &&
+      record.cumplimentado !== 'S' &&
+      !(record.agrupacion_es_primer_registro === 'N' && spared.has(groupInPhase(record))),
+  );
+  const phases = open.map(phaseOf).filter((phase) => !Number.isNaN(phase));
   return phases.length ? Math.min(...phases) : undefined;
 }
+
+/** Their first record was found correct: the others needn't be filled in. The server doesn't know that they were hidden. */
+function sparedGroups({ agrupacion_tipo: mode }: Rules, records: readonly Registro[]): ReadonlySet<string> {
+  if (mode !== 'I' && mode !== 'M') return new Set();
+  const heads = records.filter(
+    (record) =>
+      record.agrupacion_es_primer_registro === 'S' &&
+      groupNumber(record) !== 0 &&
+      record.cumplimentado === 'S' &&
+      ['S', '1'].includes(String(record.correcto)),
+  );
+  return new Set(heads.map(groupInPhase));
+}
+
+const groupInPhase = (record: Registro): string => `${phaseOf(record)}/${groupNumber(record)}`;
 
 /** The records that are being filled in and saved together. */
 export const lecturaOf = ({ records, phase }: Reading): readonly Registro[] =>

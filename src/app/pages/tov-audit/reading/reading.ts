@@ -20,48 +20,62 @@ import { codeOf, getPrimeraFaseSinCumplimentar, lecturaOf, Reading } from './pha
 import { FORMATO, formatoOf, Rules, rulesOf } from './rules';
 
 /** Fails when the task, or one of its records, has a format that nobody knows. */
-export function openReading(task: Capitulo, actions: readonly AccionCorrectora[]): Reading {
-  const rules = rulesOf(task, actions);
-  const received = task.lectura ?? [];
+export function openReading(
+  task: Capitulo,
+  actions: readonly AccionCorrectora[],
+  muestreo_valor_show_others = false,
+): Reading {
+  const rules = rulesOf(task, actions, muestreo_valor_show_others);
+  if (rules.formato !== FORMATO.DEPENDE_REGISTRO && !RECORD_FORMATS.has(rules.formato))
+    throw new Error(`La tarea ${task.nombre} no tiene un formato definido `);
+
+  const found = task.lectura ?? [];
   return {
     task,
     rules,
-    records: received.map((record) => prepared(task, rules, record)),
-    phase: getPrimeraFaseSinCumplimentar(received),
-    received: new Set(),
+    records: found.map((record) => prepared(task, rules, record)),
+    phase: getPrimeraFaseSinCumplimentar(rules, found),
+    // Filled in on this device and not sent yet: what its records received is still to be sent too.
+    received: new Set(
+      task._isChapterModified ? task.registros_muestreo_adicionales_grabar?.map(codeOf) : undefined,
+    ),
   };
 }
+
+const RECORD_FORMATS = new Set<number>([FORMATO.TOMA_VALOR, FORMATO.CHECKLIST, FORMATO.MUESTREO_CON_VALOR]);
 
 function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
   const formato = formatoOf(rules, record);
-  const isChecklist = formato === FORMATO.CHECKLIST;
-  if (!isChecklist && formato !== FORMATO.TOMA_VALOR && formato !== FORMATO.MUESTREO_CON_VALOR) {
-    const isOwn = rules.formato === FORMATO.DEPENDE_REGISTRO;
+  if (!RECORD_FORMATS.has(formato))
     throw new Error(
-      isOwn
-        ? `La tarea ${task.nombre}  tiene definido el formato a nivel de registro y el registro con código ${record.codigo} no tiene un formato válido`
-        : `La tarea ${task.nombre} no tiene un formato definido `,
+      `La tarea ${task.nombre}  tiene definido el formato a nivel de registro y el registro con código ${record.codigo} no tiene un formato válido`,
     );
-  }
-  const asFound = judgedAs(record, isChecklist ? task.valor_defecto : undefined);
-  const opened: Registro = {
-    ...asFound,
-    editable: !['S', 'N', '0', '1'].includes(String(record.correcto)),
-    ...(!isChecklist && { valor_original: record.valor }),
-    showAcciones: hasCode(record.accion_correctora),
-  };
-  return checkRegistroCumplimentado(rules, withIncident(rules, withActions(rules, opened)));
+  const isChecklist = formato === FORMATO.CHECKLIST;
+  const found = FOUND.get(String(record.correcto));
+  const opened = withIncident(
+    rules,
+    withActions(rules, {
+      ...markedAs(record, found ?? (isChecklist ? task.valor_defecto : undefined)),
+      editable: found === undefined,
+      ...(!isChecklist && { valor_original: record.valor }),
+      showAcciones: hasCode(record.accion_correctora),
+    }),
+  );
+  // What the server has as open stays so until it is saved: somebody is to look at it, whatever mark it begins with.
+  return record.cumplimentado === 'S'
+    ? checkRegistroCumplimentado(rules, opened)
+    : { ...opened, cumplimentado: 'N' };
 }
 
-/** The server says 1 and 0 too; what it hasn't judged gets the task's own beginning. */
-function judgedAs(record: Registro, byDefault: string | undefined): Registro {
-  const found = new Map([
-    ['S', 'S'],
-    ['1', 'S'],
-    ['N', 'N'],
-    ['0', 'N'],
-  ]).get(String(record.correcto));
-  const mark = found ?? byDefault;
+/** What the server found: it says 1 and 0 too. */
+const FOUND = new Map([
+  ['S', 'S'],
+  ['1', 'S'],
+  ['N', 'N'],
+  ['0', 'N'],
+]);
+
+function markedAs(record: Registro, mark: string | undefined): Registro {
   if (mark === 'S') return setMarcarCorrecto(record);
   if (mark === 'N') return setMarcarNoCorrecto(record);
   return { ...record, correcto: '', okChecked: false, koChecked: false };
@@ -88,23 +102,26 @@ export function mark(
   which: 'okChecked' | 'koChecked',
   isOn: boolean,
 ): Reading {
-  const { rules } = reading;
-  const marked = withRecord(reading, code, (record) => withMark(rules, record, which, isOn));
+  const marked = withRecord(reading, code, (record) => withMark(reading.rules, record, which, isOn));
   const record = find(marked, code);
   return record ? groupMarked(marked, record) : marked;
 }
 
-/** A value on its way: it is judged when its field is left, or the reading saved. */
+/** A value on its way: it is judged when its field is left, another one begun, or the reading saved. */
 export const typeValue = (reading: Reading, code: Numeric, valor: Numeric): Reading => ({
-  ...withRecord(reading, code, (record) => ({ ...record, valor })),
+  ...withRecord(reading.typed === String(code) ? reading : judgeTyped(reading), code, (record) => ({
+    ...record,
+    valor,
+  })),
   typed: String(code),
 });
 
 /** Judges what was typed last, and passes it on to its group. */
 export function judgeTyped(reading: Reading): Reading {
-  const { rules, typed, ...rest } = reading;
+  const { typed, ...rest } = reading;
   if (typed === undefined) return reading;
-  const judged = withRecord({ rules, ...rest }, typed, (record) => checkValor(rules, record));
+  const { rules } = rest;
+  const judged = withRecord(rest, typed, (record) => checkValor(rules, record));
   const record = find(judged, typed);
   const passesOn =
     rules.copiar_valor_agrupacion_con_el_elemento && record?.agrupacion_es_primer_registro === 'S';
@@ -112,18 +129,42 @@ export function judgeTyped(reading: Reading): Reading {
 }
 
 export const takeValue = (reading: Reading, code: Numeric, valor: Numeric): Reading =>
-  judgeTyped(typeValue(judgeTyped(reading), code, valor));
+  judgeTyped(typeValue(reading, code, valor));
 
 /** One of the values that the record offers. It stays the record's own. */
 export const chooseValue = (reading: Reading, code: Numeric, { valor, color }: ValorOfrecido): Reading =>
   withRecord(reading, code, (record) => checkValor(reading.rules, { ...record, valor, color }));
 
-/** The article that was sampled. Whoever asks for it asks for its whole group. */
-export function chooseArticle(reading: Reading, code: Numeric, article: ArticuloMuestreo): Reading {
-  const given = { articulo_seleccionado: article, idArticulo_muestreo: article.idArticulo };
-  const chosen = withRecord(reading, code, (record) => checkValor(reading.rules, { ...record, ...given }));
+/**
+ * The article that was sampled, with the name that somebody gave to one that isn't offered; without a name the earlier one
+ * stays. Whoever asks for it asks for its whole group.
+ */
+export function chooseArticle(
+  reading: Reading,
+  code: Numeric,
+  articulo_seleccionado: ArticuloMuestreo,
+  name?: string,
+): Reading {
+  const chosen = withRecord(reading, code, (record) =>
+    checkValor(reading.rules, {
+      ...record,
+      articulo_seleccionado,
+      idArticulo_muestreo: articulo_seleccionado.idArticulo,
+      ...(name !== undefined && { campo_descripcion_libre: name.trim() }),
+    }),
+  );
   const record = find(chosen, code);
-  return record?.pedir_articulo_muestreo === 'S' ? groupReceives(chosen, record, given) : chosen;
+  if (record?.pedir_articulo_muestreo !== 'S') return chosen;
+  const { idArticulo_muestreo, campo_descripcion_libre, idArticulo, articulos_muestreo } = record;
+  return groupReceives(chosen, record, {
+    ...{
+      articulo_seleccionado,
+      idArticulo_muestreo,
+      campo_descripcion_libre,
+      idArticulo,
+      articulos_muestreo,
+    },
+  });
 }
 
 /** What settles an incident: an action, a comment, photos. */
@@ -137,4 +178,4 @@ export const settle = (
 ): Reading => withRecord(reading, code, (record) => withIncident(reading.rules, { ...record, ...found }));
 
 export const showAccionesCorrectoras = (reading: Reading, code: Numeric): Reading =>
-  withRecord(reading, code, (record) => ({ ...withActions(reading.rules, record), showAcciones: true }));
+  withRecord(reading, code, (record) => ({ ...record, showAcciones: true }));

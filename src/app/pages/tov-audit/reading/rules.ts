@@ -26,9 +26,15 @@ export interface Rules {
   /** Samples need the time at which they were taken. */
   readonly mostrar_hora_especifica: boolean;
   readonly acciones_correctoras: readonly AccionCorrectora[];
+  /** Samples may be of articles that aren't offered, and of none that was chosen. */
+  readonly muestreo_valor_show_others: boolean;
 }
 
-export function rulesOf(task: Capitulo, acciones_correctoras: readonly AccionCorrectora[]): Rules {
+export function rulesOf(
+  task: Capitulo,
+  acciones_correctoras: readonly AccionCorrectora[],
+  muestreo_valor_show_others: boolean,
+): Rules {
   const formato = Number(task.formato);
   const takesValues = formato === FORMATO.TOMA_VALOR || formato === FORMATO.MUESTREO_CON_VALOR;
   return {
@@ -40,6 +46,7 @@ export function rulesOf(task: Capitulo, acciones_correctoras: readonly AccionCor
     mostrar_hora_especifica:
       task.titulo_hora !== '' && task.tiempo_max_entra_fases !== '' && task.pedir_hora_registros === 'S',
     acciones_correctoras,
+    muestreo_valor_show_others,
   };
 }
 
@@ -60,6 +67,10 @@ export const isChecklistInTomaValor = ({ formato }: Rules, record: Registro): bo
 /** People mark it; else it has a value. */
 export const isMarked = (rules: Rules, record: Registro): boolean =>
   formatoOf(rules, record) === FORMATO.CHECKLIST || isChecklistInTomaValor(rules, record);
+
+/** What was found is what its marks say, even where a value sets them. */
+export const followsMarks = (rules: Rules, record: Registro): boolean =>
+  formatoOf(rules, record) === FORMATO.CHECKLIST || isValorMaximoYMinimo0(record);
 
 export const HIDDEN = 'ocultar_registros_agrupacion';
 export const SHOWN = 'mostrar_registros_agrupacion';

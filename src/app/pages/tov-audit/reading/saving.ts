@@ -2,13 +2,16 @@ import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { TextKey } from '../../../models/texts';
+import { lacksArticle } from './articles';
 import { Lack, lacksOf, withIncident } from './incidents';
 import { checkRegistroCumplimentado } from './marks';
 import { codeOf, getPrimeraFaseSinCumplimentar, lecturaOf, Reading } from './phases';
 import { judgeTyped } from './reading';
-import { formatoOf, FORMATO, isOnScreen, isValorMaximoYMinimo0, Rules } from './rules';
+import { followsMarks, isOnScreen, Rules } from './rules';
 
 const MESSAGES: Record<Lack, TextKey> = {
+  article: 'MUESTREO_VALOR_MISSING_ARTICLE',
+  articleName: 'MUESTREO_VALOR_MISSING_ARTICLE_OTRO',
   photo: 'SET_REQUIRED_PHOTO',
   action: 'SET_ONLY_CORRECTIVE_ACTION',
   actionOrComment: 'SET_ALL_CORRECTIVE_ACTION',
@@ -34,17 +37,22 @@ export function getExtraDataToErr({ codigo, descripcion_registro, elemento, zona
     .join('');
 }
 
+/** A reading that lacks nothing, as it is to be saved. */
+export interface Checked {
+  readonly checked: Reading;
+  /** Measured samples that are emptied, because there is no article to choose: people are told. */
+  readonly emptied: readonly Registro[];
+}
+
 /**
- * The reading as it is to be saved, or the first thing that is missing. Without a connection no photo can be sent: a record
- * that needs one stays open then, and holds nothing up.
+ * Looks at every record first; the first thing that is missing holds the save up. Without a connection no photo can be sent:
+ * a record that needs one stays open then, and holds nothing up.
  */
-export function checkReading(
-  reading: Reading,
-  isOffline: boolean,
-): { checked: Reading } | { problem: Problem } {
+export function checkReading(reading: Reading, isOffline: boolean): Checked | { problem: Problem } {
   const judged = judgeTyped(reading);
   const { rules } = judged;
-  const onScreen = lecturaOf(judged).filter(isOnScreen);
+  const saved = new Set(lecturaOf(judged));
+  const onScreen = [...saved].filter(isOnScreen);
   for (const record of onScreen) {
     const lack = lacksOf(rules, record).find((one) => one !== 'photo' || !isOffline);
     if (lack) {
@@ -52,20 +60,37 @@ export function checkReading(
       return { problem: { codigo, message: MESSAGES[lack], where: getExtraDataToErr(record) } };
     }
   }
-  const saved = new Set(lecturaOf(judged));
-  const records = judged.records.map((record) => (saved.has(record) ? toSave(rules, record) : record));
-  return { checked: { ...judged, records } };
+  const emptied = onScreen.filter((record) => isToBeEmptied(rules, record));
+  const records = judged.records.map((record) => {
+    if (!saved.has(record)) return record;
+    return emptied.includes(record) ? restoreRecord(record) : toSave(rules, record);
+  });
+  return { checked: { ...judged, records }, emptied };
 }
 
+/** What people mark is saved without an article too. */
+const isToBeEmptied = (rules: Rules, record: Registro): boolean =>
+  lacksArticle(rules, record) === 'noArticles' && !followsMarks(rules, record);
+
+const restoreRecord = (record: Registro): Registro => ({
+  ...record,
+  ...{ valor: '', correcto: '', cumplimentado: 'N', okChecked: false, koChecked: false },
+  ...{ accion_correctora: '0', accion_correctora_definitiva: '0', accion_correctora_aplicar: undefined },
+  ...{ tiene_incidencia: false, showAcciones: false, restore: true },
+});
+
 function toSave(rules: Rules, record: Registro): Registro {
-  const followsMarks = formatoOf(rules, record) === FORMATO.CHECKLIST || isValorMaximoYMinimo0(record);
-  const correcto = record.okChecked ? 'S' : record.koChecked ? 'N' : '';
-  const judged = followsMarks ? { ...record, correcto } : record;
-  const isCorrect = judged.correcto === 'S';
-  const isOpen = followsMarks ? judged.correcto === 'N' : !isCorrect;
-  const settled = isCorrect
-    ? { ...judged, accion_correctora_aplicar: undefined, accion_correctora: 0 }
-    : { ...judged, ...(isOpen && { cerrado: 'N' }) };
+  const hasMarks = followsMarks(rules, record);
+  const found = record.okChecked ? 'S' : record.koChecked ? 'N' : '';
+  const correcto = hasMarks ? found : record.correcto;
+  const isOpen = hasMarks ? correcto === 'N' : correcto !== 'S';
+  const settled: Registro = {
+    ...record,
+    correcto,
+    restore: undefined,
+    ...(correcto === 'S' && { accion_correctora_aplicar: undefined, accion_correctora: 0 }),
+    ...(isOpen && { cerrado: 'N' }),
+  };
   return checkRegistroCumplimentado(rules, withIncident(rules, settled));
 }
 
@@ -83,6 +108,6 @@ export const bodyOf = (checked: Reading, empleado: Numeric): Capitulo => ({
 
 /** The reading after it was saved: at its next phase, or at the same one if that isn't complete. Nothing when all is done. */
 export function nextPhase(checked: Reading): Reading | undefined {
-  const phase = getPrimeraFaseSinCumplimentar(checked.records);
+  const phase = getPrimeraFaseSinCumplimentar(checked.rules, checked.records);
   return phase === undefined ? undefined : { ...checked, phase, received: new Set() };
 }

@@ -1,0 +1,30 @@
+import { Registro } from '../../../models/registro';
+import { isMuestreo, Rules } from './rules';
+
+/** Stands for no article. */
+const NONE = '0';
+/** Any other one, which gets a name of its own. */
+const OTHER = '-1';
+
+const idOf = ({ articulo_seleccionado }: Registro): string => String(articulo_seleccionado?.idArticulo ?? '');
+
+/** An article was chosen; one that isn't offered has its name. */
+export const hasArticle = (record: Registro): boolean => {
+  const id = idOf(record);
+  return id !== '' && id !== NONE && (id !== OTHER || !!record.campo_descripcion_libre);
+};
+
+/** What a marked sample still has to say of its article. `noArticles`: it can't, as none is offered. */
+export function lacksArticle(
+  rules: Rules,
+  record: Registro,
+): 'article' | 'articleName' | 'noArticles' | undefined {
+  const isSampled = isMuestreo(rules, record) && (!!record.okChecked || !!record.koChecked);
+  if (!isSampled || hasArticle(record)) return undefined;
+  const { muestreo_valor_show_others: isFree } = rules;
+  if (isFree && idOf(record) === OTHER) return 'articleName';
+  if (record.muestreo_obligatorio === 'N' || (isFree && idOf(record) !== NONE)) return undefined;
+  const offered = record.articulos_muestreo ?? [];
+  const offersNone = offered.every(({ idArticulo }) => String(idArticulo) === NONE);
+  return !isFree && offersNone ? 'noArticles' : 'article';
+}

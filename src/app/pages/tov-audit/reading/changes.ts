@@ -1,0 +1,58 @@
+import { isSame } from '../../../domain/json';
+import { Registro } from '../../../models/registro';
+import { checkValor } from './marks';
+import { codeOf, lecturaOf, Reading } from './phases';
+
+/** What people give to a record, and what its group does to it. All else follows from it, or is the server's. */
+const GIVEN = [
+  'valor',
+  'color',
+  'okChecked',
+  'koChecked',
+  'observaciones',
+  'accion_correctora_aplicar',
+  'articulo_seleccionado',
+  'idArticulo_muestreo',
+  'campo_descripcion_libre',
+  'clase_agrupacion_show_hide',
+  '_isRegModified',
+] as const satisfies readonly (keyof Registro)[];
+
+const given = (record: Registro): Partial<Registro> =>
+  Object.fromEntries(GIVEN.map((key) => [key, record[key]]));
+
+/** The records that somebody has changed since the reading was opened or saved, each with all that people gave to it. */
+export function changesOf(opened: Reading, now: Reading): readonly Registro[] {
+  const before = new Map(opened.records.map((record) => [codeOf(record), record]));
+  return now.records.flatMap((record) => {
+    const was = before.get(codeOf(record));
+    if (!was || was === record || isSame(given(was), given(record))) return [];
+    return [{ codigo: record.codigo, cumplimentado: was.cumplimentado, ...given(record) }];
+  });
+}
+
+/**
+ * The same reading, opened anew, with changes that were kept. It is the very same when there is nothing to put in: records
+ * that are gone, or that somebody has completed since, stay as the server has them.
+ */
+export function withChanges(opened: Reading, changes: readonly Registro[]): Reading {
+  const { rules, records } = opened;
+  const kept = new Map(changes.map((change) => [codeOf(change), change]));
+  const changeOf = (record: Registro) => {
+    const change = kept.get(codeOf(record));
+    return record.cumplimentado === 'S' && change?.cumplimentado !== 'S' ? undefined : change;
+  };
+  const changed = records.filter(changeOf);
+  if (!changed.length) return opened;
+
+  const onScreen = new Set(lecturaOf(opened));
+  return {
+    ...opened,
+    records: records.map((record) => {
+      const change = changeOf(record);
+      return change ? checkValor(rules, { ...record, ...given(change) }) : record;
+    }),
+    // Only a record of the phase on the screen can give something to those of another one.
+    received: new Set([...opened.received, ...changed.filter((record) => !onScreen.has(record)).map(codeOf)]),
+  };
+}
