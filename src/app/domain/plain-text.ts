@@ -1,8 +1,8 @@
-/** A message as plain lines: `<br>` and paragraphs break the line, and nothing in it counts as markup. */
+/** A message as plain lines: `<br>`, paragraphs and small headings break the line, and nothing in it counts as markup. */
 export function plainText(message: string): string {
   return message
-    .replace(/<br\s*\/?>|<\/p>/gi, '\n')
-    .replace(/<p>/gi, '')
+    .replace(/<br\s*\/?>|<\/p>|<h6>/gi, '\n')
+    .replace(/<p>|<\/h6>/gi, '')
     .trim();
 }
 

@@ -15,6 +15,8 @@ export interface Usuario {
   permitir_buscar_articulo_lupa?: string;
   /** "N" keeps the user out of the configuration wizard. */
   tov_zantivo_permitir_acceder_configuracion?: string;
+  /** "S": records of an audit task that are complete may be changed. */
+  tov_zantivo_permitir_modificar_checklist?: string;
   /** "S": whoever handles orders in the user's name gives the user's password. */
   tov_zantivo_pedir_password_pedidos?: string;
   /** "P": whoever does the user's tasks of the day gives the user's password. */

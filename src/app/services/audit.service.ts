@@ -1,5 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
+import { today } from '../domain/formats';
+import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
 import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
 import { Restaurante } from '../models/centro';
@@ -12,6 +14,7 @@ import { SettingsService } from './settings.service';
 import { Texts } from './texts';
 
 const CHAPTERS = 'api/plugins/tov_audit/Gestion/Capitulo/today-summary-recurring-by-user';
+const SAVES = 'api/plugins/tov_audit/Gestion/CapituloLectura/save-task';
 const LOCKS = 'api/plugins/tov_audit/Gestion/CapituloLectura/offline';
 const SOME_NOT_LOCKED = 'No se ha podido bloquear todos los capítulos.<br>';
 
@@ -45,6 +48,15 @@ export class AuditService {
     );
     if (Array.isArray(plans)) return this.helper.displayToast('NO_TASKS');
     await this.overlays.loading('Bloqueando tareas', () => this.hold(plans));
+  }
+
+  /** Sends a reading as it was filled in, and gives what the server found wrong with its records. */
+  async saveTask(body: Capitulo): Promise<readonly string[]> {
+    const { empresa, restaurante, codigo, idRepeticion } = body;
+    const fecha = (body.fecha || today()).replaceAll('-', '');
+    const place = [empresa, restaurante, codigo, fecha, idRepeticion].map(segment).join('/');
+    const reply = await this.api.post<{ Errores?: string[] }>(`${SAVES}/${place}`, body);
+    return listOf(reply.Errores);
   }
 
   /** Locks the tasks for this device, so that nobody else does them meanwhile, and keeps those it got. */

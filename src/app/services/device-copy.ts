@@ -1,5 +1,6 @@
 import { inject, signal } from '@angular/core';
 
+import { TextKey } from '../models/texts';
 import { HelperService } from './helper.service';
 import { KeptWork } from './kept-work';
 import { Texts } from './texts';
@@ -9,7 +10,7 @@ interface Version {
   work?: object;
 }
 
-/** What the device has of the order that a page works on. */
+/** What the device has of the order that a page works on, or of anything else that is said when it didn't fit. */
 export class DeviceCopy {
   private readonly helper = inject(HelperService);
   private readonly kept = inject(KeptWork);
@@ -22,6 +23,8 @@ export class DeviceCopy {
   isLacking = false;
   private newest?: Version;
   private writing?: Promise<void>;
+
+  constructor(private readonly notKept: TextKey = 'E:RECEPTION_NOT_KEPT') {}
 
   /** `isThere`: the order was read from the device. */
   begin(isThere = false): void {
@@ -63,7 +66,7 @@ export class DeviceCopy {
         this.isWritten.set(!!work && this.newest === written);
       } catch (error) {
         this.isLacking = !!this.newest;
-        this.helper.displayToast(['E:RECEPTION_NOT_KEPT', { error: this.texts.say(error as Error) }]);
+        this.helper.displayToast([this.notKept, { error: this.texts.say(error as Error) }]);
       }
     }
     this.writing = undefined;

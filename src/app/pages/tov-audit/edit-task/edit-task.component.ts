@@ -1,26 +1,215 @@
-import { Component, input } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, OnInit, signal, viewChild } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
+import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { DrawnRows } from '../../../components/drawn-rows';
+import { firstProblem } from '../../../components/first-problem';
+import { Icon } from '../../../components/icon';
+import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
+import { NearEnd } from '../../../components/near-end';
 import { PageHeader } from '../../../components/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { timeStamp } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
+import { Question } from '../../../models/question';
+import { AccionCorrectora } from '../../../models/registro';
+import { SETTING } from '../../../models/settings';
+import { AuditService } from '../../../services/audit.service';
+import { CurrentUser } from '../../../services/current-user';
 import { Dialog, DialogFrame } from '../../../services/dialog';
+import { HeldTasks } from '../../../services/held-tasks';
+import { HelperService } from '../../../services/helper.service';
+import { HoldsWork } from '../../../services/holds-work';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { codeOf, Reading } from '../reading/phases';
+import { openReading } from '../reading/reading';
+import { isOnScreen } from '../reading/rules';
+import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
+import { TovAuditService } from '../tov-audit.service';
+import { stateOf } from './record-state';
 import { TaskForm } from './task-form';
+import { TaskHead } from './task-head.component';
 
-/** Fills in one reading of a task. Closes with the task once that is saved. */
+const AFTER_FAILED_SAVE: Question = {
+  message: 'Ha habido un error en la grabación. Si no guarda se perderán los datos introducidos.',
+  yes: 'EXIT',
+  no: 'STAY',
+};
+
+/** Fills in one reading of a task, phase after phase. Closes with the task once that is saved. */
 @Component({
   selector: 'app-edit-task',
-  imports: [IonContent, PageHeader],
+  imports: [
+    Icon,
+    IonButton,
+    IonContent,
+    IonFooter,
+    KeyboardComponent,
+    NearEnd,
+    PageHeader,
+    TaskHead,
+    TextPipe,
+  ],
   providers: [TaskForm],
-  template: `
-    <app-page-header back="" [title]="task().nombre ?? ''" [close]="dismiss" />
-    <ion-content />
-  `,
+  templateUrl: './edit-task.component.html',
+  styleUrl: './edit-task.component.scss',
 })
-export class EditTaskComponent extends Dialog<Capitulo> {
+export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'TASK_VALIDATION', cssClass: 'modal-fullscreen' };
+
+  private readonly audit = inject(AuditService);
+  private readonly destroyed = inject(DestroyRef);
+  private readonly held = inject(HeldTasks);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  private readonly tovAudit = inject(TovAuditService);
+  private readonly user = inject(CurrentUser).user;
+  protected readonly form = inject(TaskForm);
 
   readonly task = input.required<Capitulo>();
   /** Under which it is kept without a connection. */
   readonly control_plan_id = input<Numeric>(0);
+
+  /** It is filled in on the device, which sends it later. */
+  private readonly offline = !!this.settings.value(SETTING.OFFLINE_DATA_KEY);
+
+  protected readonly title = computed(() => {
+    const { nombre = '', capitulo, codigo } = this.task();
+    return `${nombre} (${capitulo ?? codigo})`;
+  });
+  /** With how each stands in the form. */
+  private readonly records = computed(() =>
+    this.form
+      .lectura()
+      .filter(isOnScreen)
+      .map((record) => ({
+        record,
+        code: codeOf(record),
+        state: stateOf(record, this.form.permitir_modificar_check_list()),
+      })),
+  );
+  private readonly unfinished = computed(() =>
+    this.records().filter(({ state }) => state === 'open' || state === 'waiting'),
+  );
+  protected readonly filled = computed(() => this.records().length - this.unfinished().length);
+  private readonly listed = computed(() =>
+    this.form.showValidatedLines() ? this.records() : this.unfinished(),
+  );
+  protected readonly rows = new DrawnRows(this.listed, this.form.phase, 20);
+  /** The record that held the last save up. */
+  protected readonly lacking = signal('');
+  private readonly showProblem = firstProblem();
+  private readonly content = viewChild(IonContent);
+
+  protected readonly showMsgCumplimentarFaseActual = signal(false);
+  private error_grabar = false;
+
+  ngOnInit(): void {
+    void this.begin();
+  }
+
+  private async begin(): Promise<void> {
+    const task = this.task();
+    const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) as AccionCorrectora[] | null;
+    this.form.permitir_modificar_check_list.set(
+      this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
+    );
+    this.form.show_zona_name.set(!!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
+    const opened = openReading(task, actions ?? []);
+    this.form.open(opened);
+    try {
+      if (!this.offline) await this.tellStart(task);
+    } catch (failure) {
+      if (this.destroyed.destroyed) return;
+      await this.close();
+      throw failure;
+    }
+    if (this.destroyed.destroyed) return;
+    const reading = await this.form.kept.begin(opened);
+    if (reading) this.form.goOn(reading);
+    else await this.close();
+  }
+
+  private async tellStart(task: Capitulo): Promise<void> {
+    const isBegun = !!task.fecha_inicio_cumplimentacion;
+    const start = isBegun ? {} : { fecha_inicio_cumplimentacion: timeStamp() };
+    await this.overlays.loading('A:LOADING', () => this.tovAudit.updateCapituloLectura(task, start));
+  }
+
+  protected readonly saveTask = oneAtATime(async () => {
+    this.showMsgCumplimentarFaseActual.set(false);
+    this.form.checkValor();
+    const reading = this.form.reading();
+    if (!reading || !this.task().lectura) return;
+    const found = checkReading(reading, this.offline);
+    if ('problem' in found) return this.tellProblem(found.problem);
+    const { checked, emptied } = found;
+    for (const { elemento } of emptied) {
+      const message = `${this.texts.get('MUESTREO_VALOR_NO_ARTICLES')}<br><br>Elemento: ${elemento}`;
+      await this.overlays.tell(message, 'CLOSE', 'NO_ARTICLES_MUESTREO');
+    }
+    try {
+      await this.untilSent(() => this.overlays.loading('Guardando tarea', () => this.save(checked)));
+    } catch (failure) {
+      this.error_grabar = true;
+      throw failure;
+    }
+    this.error_grabar = false;
+    await this.form.kept.forget();
+    const next = this.offline ? undefined : nextPhase(checked);
+    if (!next) return this.close({ ...checked.task, lectura: checked.records });
+    this.form.open(next);
+    this.showMsgCumplimentarFaseActual.set(true);
+    await this.content()?.scrollToTop();
+  });
+
+  private async save(checked: Reading): Promise<void> {
+    const body = bodyOf(checked, this.empleado());
+    if (this.offline) {
+      const whole = { ...body, lectura: checked.records };
+      return this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
+    }
+    const errors = await this.audit.saveTask(body);
+    if (!errors.length) return;
+    const [start, end] = [
+      this.texts.get('T:SAVE_TASKS_ERROR_START'),
+      this.texts.get('T:SAVE_TASKS_ERROR_END'),
+    ];
+    this.helper.displayToast([`${start}:`, ...errors, end].join('<br>'));
+  }
+
+  /** Who does the tasks, where the device asks for that. */
+  private empleado(): Numeric {
+    const isAsked = this.settings.value(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY);
+    return (isAsked && this.settings.value(SETTING.TASKS_EMPLOYEE)?.codigo) || 0;
+  }
+
+  private tellProblem({ codigo, message, where }: Problem): void {
+    const code = String(codigo);
+    this.lacking.set(code);
+    this.rows.drawTo(this.listed().findIndex((row) => row.code === code));
+    this.helper.displayToast(`${this.texts.get(message)}<br>${where}`);
+    this.showProblem();
+  }
+
+  hasWork(): boolean {
+    return this.form.changes().length > 0;
+  }
+
+  get leaveQuestion(): Question | undefined {
+    return this.error_grabar ? AFTER_FAILED_SAVE : undefined;
+  }
+
+  /** Who leaves all the same doesn't want it any more. */
+  protected override async closesByBack(): Promise<boolean> {
+    if (this.hasWork()) await this.form.kept.forget();
+    return true;
+  }
 }

@@ -1,8 +1,9 @@
-import { computed, inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { Texts } from '../../../services/texts';
+import { changesOf } from '../reading/changes';
 import { lecturaOf, Reading } from '../reading/phases';
 import {
   chooseArticle,
@@ -14,6 +15,7 @@ import {
   takeValue,
   typeValue,
 } from '../reading/reading';
+import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
 import { stateOf } from './record-state';
 
@@ -22,9 +24,18 @@ import { stateOf } from './record-state';
 export class TaskForm {
   private readonly dialogs = inject(RecordDialogs);
   private readonly texts = inject(Texts);
+  /** What people have filled in, on the device. */
+  readonly kept = new KeptReading();
 
+  private readonly opened = signal<Reading | undefined>(undefined);
+  private readonly current = linkedSignal(this.opened);
   /** None until it has been opened. */
-  readonly reading = signal<Reading | undefined>(undefined);
+  readonly reading = this.current.asReadonly();
+  /** What people have filled in since. */
+  readonly changes = computed(() => {
+    const [opened, reading] = [this.opened(), this.reading()];
+    return opened && reading ? changesOf(opened, reading) : [];
+  });
   readonly lectura = computed<readonly Registro[]>(() => {
     const reading = this.reading();
     return reading ? lecturaOf(reading) : [];
@@ -32,6 +43,7 @@ export class TaskForm {
   /** They stay the same while people fill in the records: rows that read them aren't drawn again for others. */
   readonly task = computed(() => this.reading()?.task);
   readonly rules = computed(() => this.reading()?.rules);
+  readonly phase = computed(() => this.reading()?.phase);
 
   /** What a mark is called: the task may have words of its own. */
   readonly CORRECT_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECT'));
@@ -43,6 +55,15 @@ export class TaskForm {
   /** They are on the screen too. */
   readonly showValidatedLines = signal(false);
   readonly show_zona_name = signal(false);
+
+  open(reading: Reading): void {
+    this.opened.set(reading);
+  }
+
+  /** The same reading, with what was filled in earlier. */
+  goOn(reading: Reading): void {
+    this.current.set(reading);
+  }
 
   /** Nothing of it can be changed, by tap or by key: only its help opens. Its row makes the rest `inert`. */
   isLocked(record: Registro): boolean {
@@ -113,6 +134,10 @@ export class TaskForm {
   }
 
   private change(alter: (reading: Reading) => Reading): void {
-    this.reading.update((reading) => reading && alter(reading));
+    const reading = this.reading();
+    const altered = reading && alter(reading);
+    if (altered === reading) return;
+    this.current.set(altered);
+    this.kept.keep(this.changes());
   }
 }
