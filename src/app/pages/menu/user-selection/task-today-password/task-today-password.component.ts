@@ -22,7 +22,7 @@ import { Dialog, DialogFrame } from '../../../../services/dialog';
 export class TaskTodayPasswordComponent extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'PASSWORD' };
 
-  /** The digest of the password, as the back office sends it with the user. */
+  /** The digest of the password, as the back office sends it with the user: its letters may be of either case. */
   readonly password = input<string>();
   readonly nombre_usuario = input('');
 
@@ -35,7 +35,7 @@ export class TaskTodayPasswordComponent extends Dialog<true> {
 
   protected async checkPassword(): Promise<void> {
     const field = this.field().nativeElement;
-    if (bytesToHex(sha1(utf8ToBytes(field.value))) === this.password()) {
+    if (bytesToHex(sha1(utf8ToBytes(field.value))) === this.password()?.toLowerCase()) {
       await this.close(true);
       return;
     }
