@@ -1,0 +1,114 @@
+import { Component, inject, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Choice } from '../../../components/choice';
+import { LoadAgain, PageLoad } from '../../../components/load-again';
+import { PageHeader } from '../../../components/page-header';
+import { RestaurantField } from '../../../components/restaurant-field';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Restaurante, Zona } from '../../../models/centro';
+import { SETTING } from '../../../models/settings';
+import { AuditService } from '../../../services/audit.service';
+import { CurrentUser } from '../../../services/current-user';
+import { newest } from '../../../services/newest';
+import { SettingsService } from '../../../services/settings.service';
+import { TovAuditService } from '../tov-audit.service';
+import { ZoneRoad } from './zone-road';
+
+/** Asks in which part of a restaurant the audit tasks are going to be done. One without zones is passed by. */
+@Component({
+  selector: 'app-zone-selection',
+  imports: [Choice, IonButton, IonContent, LoadAgain, PageHeader, RestaurantField, TextPipe],
+  templateUrl: './zone-selection.page.html',
+  styleUrl: './zone-selection.page.scss',
+})
+export default class ZoneSelectionPage {
+  private readonly audit = inject(AuditService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly nav = inject(NavController);
+  private readonly settings = inject(SettingsService);
+  private readonly tovAudit = inject(TovAuditService);
+
+  private readonly page = inject(ActivatedRoute).snapshot.params['page'] as ZoneRoad;
+  /** The tasks are to be taken along, of the restaurant that was chosen for that. */
+  protected readonly taken =
+    this.settings.value(SETTING.TASKS_ROOT) !== true && this.settings.value(SETTING.TASKS_RESTAURANTE);
+
+  protected readonly restaurante = signal(this.taken || this.getRestauranteFromSettings());
+  /** None until they have arrived. */
+  protected readonly zonas = signal<readonly Zona[] | undefined>(undefined);
+  protected readonly selectedZone = signal<Zona | undefined>(undefined);
+  protected readonly pageLoad = new PageLoad();
+
+  private readonly begin = newest();
+  private wasShown = false;
+
+  async ionViewWillEnter(): Promise<void> {
+    const isBack = this.wasShown;
+    this.wasShown = true;
+    this.selectedZone.set(undefined);
+    // Whoever comes back would be sent away again.
+    await this.filterZones({ passesOn: !isBack });
+  }
+
+  /** What is still on its way then leads nowhere. */
+  ionViewWillLeave(): void {
+    this.begin();
+  }
+
+  protected async selectRestaurant(restaurante: Restaurante): Promise<void> {
+    this.restaurante.set(restaurante);
+    await this.filterZones();
+  }
+
+  protected async filterZones({ passesOn = true } = {}): Promise<void> {
+    const isNewest = this.begin();
+    const { empresa, codigo: restaurante } = this.restaurante();
+    const { tipo_usuario = '' } = this.currentUser.user().data;
+    this.zonas.set(undefined);
+    const zonas = await this.pageLoad.run('A:LOADING_ZONES', () =>
+      this.tovAudit.getZones({
+        ...{ empresa, restaurante, tipo_usuario },
+        ...{ offset: 0, limit: 150, active_only: true },
+      }),
+    );
+    if (!isNewest()) return;
+    try {
+      if (!zonas.length && passesOn) await this.save();
+    } finally {
+      this.zonas.set(zonas); // seen by who comes back, or wasn't let go on
+    }
+  }
+
+  protected readonly selectZone = oneAtATime(async (zona: Zona) => {
+    this.selectedZone.set(zona);
+    await this.save(zona);
+  });
+
+  protected readonly save = oneAtATime(async (zona?: Zona) => {
+    const isNewest = this.begin();
+    const { empresa, codigo } = this.restaurante();
+    await this.settings.setValue(SETTING.TASKS_ZONE, zona);
+    if (this.page !== 'menu') {
+      await this.nav.navigateForward([`/${this.page}`, empresa, codigo]);
+      return;
+    }
+    const { tipo_usuario = '' } = this.currentUser.user().data;
+    await this.audit.getChapters(this.restaurante(), tipo_usuario, zona?.codigo ?? 'null');
+    if (isNewest()) await this.nav.navigateBack('/menu');
+  });
+
+  /** The device's; for who doesn't work there, the first of their own. */
+  private getRestauranteFromSettings(): Restaurante {
+    const { restaurantes } = this.currentUser.user();
+    const empresa = this.settings.value(SETTING.COD_EMPRESA) ?? '';
+    const codigo = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+    const isDevice = (one: Restaurante) =>
+      String(one.codigo) === String(codigo) && String(one.empresa) === String(empresa);
+    return restaurantes.find(isDevice) ?? restaurantes[0] ?? { empresa, codigo, nombre: '' };
+  }
+}
