@@ -15,19 +15,26 @@ const GIVEN = [
   'idArticulo_muestreo',
   'campo_descripcion_libre',
   'clase_agrupacion_show_hide',
-  '_isRegModified',
 ] as const satisfies readonly (keyof Registro)[];
 
 const given = (record: Registro): Partial<Registro> =>
   Object.fromEntries(GIVEN.map((key) => [key, record[key]]));
+
+/** An emptied field is as empty as one that nobody has touched, and a number the same as its text. */
+const isSameGiven = (one: Registro, other: Registro): boolean =>
+  isSame(
+    { ...given(one), valor: String(one.valor ?? '') },
+    { ...given(other), valor: String(other.valor ?? '') },
+  );
 
 /** The records that somebody has changed since the reading was opened or saved, each with all that people gave to it. */
 export function changesOf(opened: Reading, now: Reading): readonly Registro[] {
   const before = new Map(opened.records.map((record) => [codeOf(record), record]));
   return now.records.flatMap((record) => {
     const was = before.get(codeOf(record));
-    if (!was || was === record || isSame(given(was), given(record))) return [];
-    return [{ codigo: record.codigo, cumplimentado: was.cumplimentado, ...given(record) }];
+    if (!was || was === record || isSameGiven(was, record)) return [];
+    const { codigo, _isRegModified } = record;
+    return [{ codigo, _isRegModified, cumplimentado: was.cumplimentado, ...given(record) }];
   });
 }
 
@@ -50,7 +57,9 @@ export function withChanges(opened: Reading, changes: readonly Registro[]): Read
     ...opened,
     records: records.map((record) => {
       const change = changeOf(record);
-      return change ? checkValor(rules, { ...record, ...given(change) }) : record;
+      if (!change) return record;
+      const { _isRegModified } = change;
+      return checkValor(rules, { ...record, ...given(change), _isRegModified });
     }),
     // Only a record of the phase on the screen can give something to those of another one.
     received: new Set([...opened.received, ...changed.filter((record) => !onScreen.has(record)).map(codeOf)]),
