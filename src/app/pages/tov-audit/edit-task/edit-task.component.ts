@@ -122,7 +122,8 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
       this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
     );
     this.form.show_zona_name.set(!!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
-    const opened = openReading(task, actions ?? []);
+    const showOthers = !!this.settings.value(SETTING.MUESTREO_VALOR_SHOW_OTHERS);
+    const opened = openReading(task, actions ?? [], showOthers);
     this.form.open(opened);
     try {
       if (!this.offline) await this.tellStart(task);
