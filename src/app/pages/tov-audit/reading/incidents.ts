@@ -14,10 +14,7 @@ export const hasCode = (code: Numeric): boolean => !!code && String(code) !== '0
 export function getAccionesCorrectoras(rules: Rules, record: Registro): readonly AccionOfrecida[] {
   const codes = new Set(listOf<Numeric>(fromJson(record.acciones_correctoras)).map(String));
   const own = rules.acciones_correctoras.filter(({ codigo }) => codes.has(String(codigo)));
-  return (own.length ? own : rules.acciones_correctoras).map(({ codigo, accion }) => ({
-    codigo,
-    accion_desc: accion,
-  }));
+  return own.length ? own : rules.acciones_correctoras;
 }
 
 /** The same with the action that the server has, unless one was chosen since. */

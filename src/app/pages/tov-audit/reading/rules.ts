@@ -1,5 +1,5 @@
 import { Capitulo } from '../../../models/capitulo';
-import { AccionCorrectora, Registro } from '../../../models/registro';
+import { AccionCorrectora, AccionOfrecida, Registro } from '../../../models/registro';
 
 /** What the records of a task ask for. */
 export const FORMATO = {
@@ -25,7 +25,8 @@ export interface Rules {
   readonly obligar_accion_correctora_en_incorrectos: string;
   /** Samples need the time at which they were taken. */
   readonly mostrar_hora_especifica: boolean;
-  readonly acciones_correctoras: readonly AccionCorrectora[];
+  /** All that there are. */
+  readonly acciones_correctoras: readonly AccionOfrecida[];
   /** Samples may be of articles that aren't offered, and of none that was chosen. */
   readonly muestreo_valor_show_others: boolean;
 }
@@ -45,7 +46,7 @@ export function rulesOf(
     obligar_accion_correctora_en_incorrectos: task.obligar_accion_correctora_en_incorrectos ?? '',
     mostrar_hora_especifica:
       task.titulo_hora !== '' && task.tiempo_max_entra_fases !== '' && task.pedir_hora_registros === 'S',
-    acciones_correctoras,
+    acciones_correctoras: acciones_correctoras.map(({ codigo, accion }) => ({ codigo, accion_desc: accion })),
     muestreo_valor_show_others,
   };
 }

@@ -157,7 +157,9 @@ it.each<[string, Partial<Capitulo>, marked: number[], next: number[]]>([
     open(task, TWO_PHASES),
   );
   const { checked } = saved(filled);
-  expect(bodyOf(checked, 4)).toMatchObject({ empleado: 4, lectura: [{ codigo: 1 }, { codigo: 2 }] });
+  const acciones_correctoras_data: unknown[] = []; // all that there are: the server knows them
+  const lectura = [1, 2].map((codigo) => ({ codigo, acciones_correctoras_data }));
+  expect(bodyOf(checked, 4)).toMatchObject({ empleado: 4, lectura });
   const after = nextPhase(checked);
   expect(after && lecturaOf(after).map(({ codigo }) => codigo)).toEqual(next);
 });

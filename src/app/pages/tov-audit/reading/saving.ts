@@ -99,12 +99,18 @@ const additional = ({ records, received }: Reading): readonly Registro[] =>
   records.filter((record) => received.has(codeOf(record)));
 
 /** What the server gets of a checked reading: the phase that was filled in. */
-export const bodyOf = (checked: Reading, empleado: Numeric): Capitulo => ({
-  ...checked.task,
-  lectura: lecturaOf(checked),
-  empleado,
-  registros_muestreo_adicionales_grabar: additional(checked),
-});
+export function bodyOf(checked: Reading, empleado: Numeric): Capitulo {
+  const { acciones_correctoras: all } = checked.rules;
+  // The server knows all the actions: a long list of them with each record would only make a slow line slower.
+  const sent = (record: Registro): Registro =>
+    record.acciones_correctoras_data === all ? { ...record, acciones_correctoras_data: [] } : record;
+  return {
+    ...checked.task,
+    lectura: lecturaOf(checked).map(sent),
+    empleado,
+    registros_muestreo_adicionales_grabar: additional(checked).map(sent),
+  };
+}
 
 /** The reading after it was saved: at its next phase, or at the same one if that isn't complete. Nothing when all is done. */
 export function nextPhase(checked: Reading): Reading | undefined {
