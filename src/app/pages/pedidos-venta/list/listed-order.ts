@@ -14,19 +14,6 @@ export interface PedidoListado extends OrderKey {
   color_status?: string;
 }
 
-/** A day as YYYY-MM-DD, which the server writes without separators too; "" for none. */
-export function dayOf(date: string | null | undefined): string {
-  const [, year, month, day] = /^(\d{4})\D?(\d\d)\D?(\d\d)/.exec(date ?? '') ?? [];
-  return Number(year) ? `${year}-${month}-${day}` : '';
-}
-
-/** The day on which an order has to be there; "" when that is the day of the order itself. */
-export function deliveryDay({ fecped, fecha_entrega_solicitada }: PedidoListado): string {
-  const ordered = dayOf(fecped);
-  const asked = dayOf(fecha_entrega_solicitada);
-  return ordered && asked !== ordered ? asked : '';
-}
-
 /** The routes of orders, each once; 0 for those without one. */
 export const routesOf = (orders: readonly PedidoListado[]): number[] => [
   ...new Set(orders.map(({ ruta }) => numberOrZero(ruta))),

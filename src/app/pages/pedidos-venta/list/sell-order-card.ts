@@ -3,9 +3,10 @@ import { Component, computed, input } from '@angular/core';
 import { Icon } from '../../../components/icon';
 import { DayPipe } from '../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../components/text.pipe';
+import { dayOf, deliveryDay } from '../../../domain/delivery-day';
 import { withoutMarkup } from '../../../domain/plain-text';
 import { TextKey } from '../../../models/texts';
-import { dayOf, deliveryDay, PedidoListado } from './listed-order';
+import { PedidoListado } from './listed-order';
 
 /** How much of an order was picked, by the server's colours. */
 const STATES: Readonly<Record<string, { edge: string; icon?: string; text?: TextKey }>> = {
@@ -49,5 +50,8 @@ export class SellOrderCard {
   protected readonly state = computed(() => STATES[this.order().color_status ?? '']);
   protected readonly remarks = computed(() => withoutMarkup(this.order().observ_logistica ?? ''));
   protected readonly day = computed(() => dayOf(this.order().fecped));
-  protected readonly deliveryDay = computed(() => deliveryDay(this.order()));
+  protected readonly deliveryDay = computed(() => {
+    const { fecped, fecha_entrega_solicitada } = this.order();
+    return deliveryDay(fecped, fecha_entrega_solicitada);
+  });
 }
