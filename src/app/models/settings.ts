@@ -1,4 +1,5 @@
 import type { EstadoArticulo, Etiqueta, UnidadMedida } from './articulo';
+import type { PlanControl } from './capitulo';
 import type {
   Almacen,
   AreasProduccion,
@@ -252,7 +253,7 @@ export const SETTING = {
   /** Audit chapters. */
   TOV_AUDIT_CAPITULOS: of<unknown[]>('TOV_Audit_Capitulos'),
   /** Audit control plans. */
-  TOV_AUDIT_PLANES_CONTROL: of<unknown[]>('TOV_Audit_PlanesControl'),
+  TOV_AUDIT_PLANES_CONTROL: of<readonly PlanControl[]>('TOV_Audit_PlanesControl'),
   /** Audit corrective actions. */
   TOV_AUDIT_ACCIONES_CORRECTORAS: of<unknown[]>('TOV_Audit_AccionesCorrectoras'),
   /** VAT in the totals of purchase orders. */

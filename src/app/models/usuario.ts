@@ -7,6 +7,8 @@ export interface Usuario {
   empresa: string;
   restaurante: string;
   tipo_usuario: string;
+  /** Its name. */
+  desc_tipo_usario?: string;
   /** Authorisation level: who may see costs and change prices. */
   autorizacion?: string;
   /** What a new purchase order shows: "C" costs, a number above 0 retail prices, anything else neither. */
@@ -21,10 +23,16 @@ export interface Usuario {
   tov_zantivo_pedir_password_pedidos?: string;
   /** "P": whoever does the user's tasks of the day gives the user's password. */
   tov_audit_mostrar_en_tareas_de_hoy?: string;
-  /** The type of users whose tasks the user may do. */
-  tov_audit_tipos_usuario_permitidos?: string | null;
+  /** The types of users whose tasks the user may do. */
+  tov_audit_tipos_usuario_permitidos?: readonly TipoUsuario[] | null;
   /** The SHA-1 digest of the password; only with users to choose from, and never kept. */
   encoded_password?: string;
+}
+
+/** What kind of work a user does: each has tasks of its own. */
+export interface TipoUsuario {
+  codigo: string;
+  nombre: string;
 }
 
 /** One menu option that a user may open; with a `url` it is also a shortcut to a back-office page. */

@@ -73,7 +73,10 @@ describe('a chosen user', () => {
   });
 
   it('does the tasks of the allowed types', () => {
-    expect(allowedTypes({ ...user, tov_audit_tipos_usuario_permitidos: '3,4' })).toBe('["3,4"]');
+    const TYPE = { codigo: '3', nombre: 'Encargados' };
+    expect(allowedTypes({ ...user, tov_audit_tipos_usuario_permitidos: [TYPE] })).toBe(
+      '[[{"codigo":"3","nombre":"Encargados"}]]',
+    );
     expect(allowedTypes(user)).toBe('[]');
   });
 });

@@ -1,0 +1,71 @@
+import { Component, computed, input } from '@angular/core';
+
+import { Icon } from '../../../components/icon';
+import { DayPipe } from '../../../components/pipes/day.pipe';
+import { TextPipe } from '../../../components/text.pipe';
+import { numberOrZero } from '../../../domain/rounding';
+import { Capitulo } from '../../../models/capitulo';
+import { TextKey } from '../../../models/texts';
+import { codeOf, formatName, isRepetition, kindOf, timeliness, wantedOn } from './listed-task';
+
+interface State {
+  readonly edge: string;
+  readonly icon?: string;
+  readonly text?: readonly [TextKey, { time?: string }];
+}
+
+/** A task of the day with what there is left to do. A button where a tap opens it; else what can be done stands inside. */
+@Component({
+  selector: 'button[appTaskCard], div[appTaskCard]',
+  imports: [DayPipe, Icon, TextPipe],
+  templateUrl: './task-card.html',
+  styleUrls: ['../../../components/order-card.scss', './task-card.scss'],
+  host: {
+    '[attr.type]': "isReading() || isOrder() ? 'button' : null",
+    '[class]': 'state().edge',
+    '[class.esporadico]': 'isSporadic()',
+  },
+})
+export class TaskCard {
+  readonly task = input.required<Capitulo>();
+  /** The time by which it is judged. */
+  readonly now = input.required<string>();
+
+  private readonly kind = computed(() => kindOf(this.task()));
+  protected readonly isOrder = computed(() => this.kind() === 'order');
+  protected readonly isReading = computed(() => this.kind() === 'reading');
+  protected readonly isRepetition = computed(() => isRepetition(this.task()));
+  protected readonly code = computed(() => codeOf(this.task()));
+  protected readonly formatName = computed(() => formatName(this.task()));
+  protected readonly wantedOn = computed(() => wantedOn(this.task()));
+
+  protected readonly left = computed(() => numberOrZero(this.task().cant_tareas));
+  protected readonly incidents = computed(() => numberOrZero(this.task().cant_incidencias));
+  protected readonly total = computed(() => numberOrZero(this.task().cantidad_total));
+
+  protected readonly isLastDay = computed(() => isSet(this.task().is_last_day_to_fill_out));
+  protected readonly urgency = computed<TextKey | undefined>(() => {
+    if (this.isLastDay()) return 'TASK_LAST_DAY';
+    return isSet(this.task().avisar) ? 'TASK_URGENT' : undefined;
+  });
+  protected readonly isSporadic = computed(() => {
+    const { tipo, formato } = this.task();
+    return Number(tipo) === 2 || Number(formato) === 50;
+  });
+
+  protected readonly state = computed<State>(() => {
+    if (this.isOrder()) return { edge: '' };
+    if (this.isReading() && this.total() && !this.left())
+      return { edge: 'success', icon: 'check-circle', text: ['TASK_DONE', {}] };
+    const hours = timeliness(this.task(), this.now());
+    const edge = this.urgency() ? 'danger' : this.incidents() ? 'warning' : '';
+    if (!hours) return { edge };
+    const { time } = hours;
+    if (hours.state === 'missed') return { edge: 'danger', icon: 'lock', text: ['TASK_MISSED', { time }] };
+    if (hours.state === 'early') return { edge: 'early', icon: 'lock', text: ['TASK_FROM', { time }] };
+    return { edge, icon: 'clock', text: ['TASK_UNTIL', { time }] };
+  });
+}
+
+/** The server says no in several ways. */
+const isSet = (flag: unknown): boolean => !!flag && flag !== 'N' && flag !== '0';

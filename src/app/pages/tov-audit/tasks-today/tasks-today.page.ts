@@ -1,0 +1,189 @@
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
+import { IonContent } from '@ionic/angular/ion-content';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Icon } from '../../../components/icon';
+import { PageHeader } from '../../../components/page-header';
+import { ListEnd } from '../../../components/server-list/list-end';
+import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
+import { RefreshButton } from '../../../components/server-list/refresh-button';
+import { ServerList } from '../../../components/server-list/server-list';
+import { TextPipe } from '../../../components/text.pipe';
+import { timeStamp, today } from '../../../domain/formats';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Capitulo, PlanControl } from '../../../models/capitulo';
+import { SETTING } from '../../../models/settings';
+import { HeldTasks, isSameReading } from '../../../services/held-tasks';
+import { DONE, HelperService } from '../../../services/helper.service';
+import { Overlays } from '../../../services/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+import { EditTaskComponent } from '../edit-task/edit-task.component';
+import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
+import { ClaseCapitulo, TovAuditService } from '../tov-audit.service';
+import { kindOf, ListedTask, refusalAt, tasksOf, withCounts } from './listed-task';
+import { NewReading } from './new-reading';
+import { TaskCard } from './task-card';
+import { ALL, countClasses, groupsOf, periodicitiesOf } from './task-groups';
+import { TasksFilter } from './tasks-filter';
+import { WhoseTasks } from './whose-tasks';
+
+/** Milliseconds after which the rows look at the clock again. */
+const A_MOMENT = 20_000;
+
+/** What has to be done today, by control plan. A tap fills in a task. */
+@Component({
+  selector: 'app-tasks-today',
+  imports: [
+    Icon,
+    IonButton,
+    IonContent,
+    ListEnd,
+    PageHeader,
+    PullToRefresh,
+    RefreshButton,
+    TaskCard,
+    TasksFilter,
+    TextPipe,
+  ],
+  providers: [WhoseTasks],
+  templateUrl: './tasks-today.page.html',
+  styleUrl: './tasks-today.page.scss',
+})
+export default class TasksTodayPage {
+  private readonly audit = inject(TovAuditService);
+  private readonly held = inject(HeldTasks);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly newReading = inject(NewReading);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
+  protected readonly whose = inject(WhoseTasks);
+
+  protected readonly tasks = new ServerList<ListedTask>(
+    () => this.read(),
+    () => ({}),
+  );
+
+  protected readonly periodicities = computed(() => periodicitiesOf(this.tasks.items() ?? []));
+  protected readonly chosenPeriodicity = signal(ALL);
+  /** When the last task of the chosen one has gone, the others are listed again. */
+  protected readonly periodicity = computed(() => {
+    const chosen = this.chosenPeriodicity();
+    return this.periodicities().some(({ idPeriodicidad }) => idPeriodicidad === chosen) ? chosen : ALL;
+  });
+  protected readonly classes = signal<readonly ClaseCapitulo[]>([]);
+  protected readonly chosenClass = signal(ALL);
+
+  private readonly plans = computed(() => this.settings.value(SETTING.TOV_AUDIT_PLANES_CONTROL) ?? []);
+  protected readonly groups = computed(() =>
+    groupsOf(this.plans(), this.tasks.items() ?? [], {
+      periodicity: this.periodicity(),
+      kind: this.chosenClass(),
+    }),
+  );
+  protected readonly isEverything = computed(() => this.periodicity() === ALL);
+
+  /** The server's two dates, when they differ: what is done now may count for another day. */
+  protected readonly dates = computed(() => {
+    const current = this.settings.value(SETTING.CURRENT_DATE);
+    const system = this.settings.value(SETTING.SYSTEM_DATE);
+    return current === system ? undefined : { current, system };
+  });
+
+  protected readonly now = signal(timeStamp());
+  private clock?: ReturnType<typeof setInterval>;
+
+  constructor() {
+    // After the first list, however it came: at once, or with another try.
+    effect(() => {
+      if (this.tasks.items()) untracked(() => void this.askForClass());
+    });
+  }
+
+  async ionViewWillEnter(): Promise<void> {
+    this.clock = setInterval(() => this.now.set(timeStamp()), A_MOMENT);
+    await this.load();
+  }
+
+  ionViewWillLeave(): void {
+    clearInterval(this.clock);
+  }
+
+  protected readonly returnToMenu = async (): Promise<void> => {
+    await this.nav.navigateBack('/menu');
+  };
+
+  /** The list of somebody else, or of another place. */
+  protected async loadAnew(): Promise<void> {
+    await this.overlays.loading('A:LOADING_TASKS', () => this.tasks.loadAnew());
+  }
+
+  private async load(): Promise<void> {
+    await this.overlays.loading('A:LOADING_TASKS', () => this.tasks.renew());
+  }
+
+  private async read(): Promise<ListedTask[]> {
+    this.now.set(timeStamp());
+    return tasksOf(await (this.whose.areHeld() ? this.held.read() : this.audit.getTasks(this.whose.query())));
+  }
+
+  /** Once a visit, where there is a choice. */
+  private async askForClass(): Promise<void> {
+    if (!this.settings.value(SETTING.OPEN_CHAPTER_TYPES_MODAL)) return;
+    void this.settings.setValue(SETTING.OPEN_CHAPTER_TYPES_MODAL, false);
+    const isAsked = this.settings.value(SETTING.MOSTRAR_SELECTOR_CLASE_CAPITULO_TAREAS_HOY) === true;
+    const hasChoice = countClasses(this.tasks.items() ?? []).length > 1;
+    if (isAsked && hasChoice && !this.whose.areHeld()) await this.showChapterTypesModal();
+  }
+
+  protected readonly showChapterTypesModal = oneAtATime(async () => {
+    const { empresa, restaurante, filtro_tipo_usuario: tipo_usuario } = this.whose.query();
+    const cantidades = countClasses(this.tasks.items() ?? []);
+    const inputs = { empresa, restaurante, tipo_usuario, cantidades };
+    const chosen = await this.overlays.open(TaskChapterTypesModal, inputs);
+    if (!chosen?.elements.length) return; // they didn't come
+    this.classes.set(chosen.elements);
+    this.chosenClass.set(String(chosen.selected || ALL));
+  });
+
+  /** Where it was folded away it stays so, until the back office sends its plans again. */
+  protected showHideCapitulosPlan(plan: PlanControl): void {
+    const plans = this.plans().map((one) => (one === plan ? { ...one, hide: !one.hide } : one));
+    void this.settings.setValue(SETTING.TOV_AUDIT_PLANES_CONTROL, plans);
+  }
+
+  protected readonly kindOf = kindOf;
+  protected readonly keyOf = ({ plan, task }: ListedTask): string =>
+    [plan, task.codigo, task.fecha, task.idRepeticion].join('/');
+
+  protected readonly validateTask = oneAtATime(async ({ plan, task }: ListedTask) => {
+    if (kindOf(task) === 'order') return this.showOrder(task);
+    const refusal = refusalAt(task, timeStamp());
+    if (refusal) return this.helper.displayToast(refusal);
+    const saved = await this.overlays.open(EditTaskComponent, { task, control_plan_id: plan });
+    if (!saved) return this.load();
+    // Nobody waits for the server's list to go on with the next one.
+    this.tasks.update((one) => (isSameReading(one.task, saved) ? { ...one, task: withCounts(saved) } : one));
+    this.helper.displayToast(`Se ha actualizado la tarea ${saved.nombre}`, DONE);
+    void this.tasks.renew();
+  });
+
+  private async showOrder({ empresa, anyped, numped }: Capitulo): Promise<void> {
+    this.whose.workThere();
+    await this.nav.navigateForward('/sell-order-validation', {
+      queryParams: { empresa, anyped, numped, origin: 'tasks-today' },
+    });
+  }
+
+  protected readonly newDynamicChapter = oneAtATime(async ({ task }: ListedTask) => {
+    if (this.whose.areHeld()) return this.helper.displayToast('TASK_NEEDS_CONNECTION');
+    const message = `${this.texts.get('GENERATING_CHAPTER')} ${task.codigo} (${today()})`;
+    await this.overlays.loading(message, async () => {
+      await this.newReading.make(task, this.tasks.items() ?? [], () => this.read());
+      await this.tasks.renew();
+    });
+  });
+}

@@ -1,0 +1,69 @@
+import { computed, inject, Injectable, signal } from '@angular/core';
+import { ActivatedRoute } from '@angular/router';
+
+import { Restaurante } from '../../../models/centro';
+import { SETTING, SettingKey } from '../../../models/settings';
+import { CurrentUser } from '../../../services/current-user';
+import { SettingsService } from '../../../services/settings.service';
+import { WorkCentre } from '../../../services/work-centre';
+import { Centre, centreIn, tasksQuery, typesIn } from './tasks-query';
+
+/** Whose tasks are listed: what was chosen on the way here, and what can still be chosen over the list. */
+@Injectable()
+export class WhoseTasks {
+  private readonly currentUser = inject(CurrentUser);
+  private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
+  private readonly address = inject(ActivatedRoute).snapshot.paramMap;
+
+  /** The device has taken them along. */
+  readonly areHeld = computed(() => !!this.settings.value(SETTING.OFFLINE_DATA_KEY));
+  readonly heldRestaurant = computed(() => this.settings.value(SETTING.TASKS_RESTAURANTE_NOMBRE));
+
+  readonly centre = signal<Centre>(
+    centreIn(this.address.get('cod_empresa'), this.address.get('cod_restaurante')) ?? {
+      empresa: '',
+      restaurante: '',
+      ...this.workCentre.inForce,
+    },
+  );
+  readonly restaurante = computed(() => {
+    const { empresa, restaurante } = this.centre();
+    return this.currentUser
+      .user()
+      .restaurantes.find((one) => one.codigo === restaurante && one.empresa === empresa);
+  });
+
+  /** Where and for whom they are done, as far as the device asks for that. */
+  readonly zone = this.chosen(SETTING.MOSTRAR_SELECTOR_ZONA_TAREAS_HOY, SETTING.TASKS_ZONE);
+  readonly employee = this.chosen(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY, SETTING.TASKS_EMPLOYEE);
+  private readonly taskUser = this.chosen(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY, SETTING.TASKS_USER);
+  readonly user = computed(() => this.taskUser() ?? this.currentUser.user().data);
+  /** A zone and a user belong to one restaurant. */
+  readonly isPlaceFixed = computed(() => !!this.zone() || !!this.taskUser());
+
+  readonly types = typesIn(this.address.get('tipos_usuario'));
+  readonly type = signal(this.types[0]?.codigo ?? '');
+
+  /** Fails for a user who has no tasks at all. */
+  query() {
+    return tasksQuery(this.centre(), this.user(), this.type(), this.zone());
+  }
+
+  moveTo({ empresa, codigo }: Restaurante): void {
+    this.centre.set({ empresa, restaurante: codigo });
+    this.workThere();
+  }
+
+  /** What is opened from here is done in the same restaurant. */
+  workThere(): void {
+    const { empresa, restaurante } = this.centre();
+    void this.workCentre.workIn({ empresa, codigo: restaurante });
+  }
+
+  private chosen<T>(isAsked: SettingKey<boolean>, key: SettingKey<T>) {
+    return computed(() =>
+      this.settings.value(isAsked) === true ? (this.settings.value(key) ?? undefined) : undefined,
+    );
+  }
+}
