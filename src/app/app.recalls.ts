@@ -18,6 +18,7 @@ const APP_RECALLS: Recalls = {
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
   'status-change': async () =>
     (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
+  'task-locks': async () => (await import('./services/audit.service')).AuditService,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
   transfer: async () => (await import('./services/unproven-changes')).UnprovenChanges,
   waste: async () => (await import('./services/unproven-changes')).UnprovenChanges,

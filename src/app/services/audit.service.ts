@@ -1,100 +1,290 @@
 import { inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 
 import { today } from '../domain/formats';
+import { inTurn } from '../domain/in-turn';
 import { listOf } from '../domain/list';
 import { segment } from '../domain/path';
+import { withoutSecrets } from '../domain/server-address';
 import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
 import { Restaurante } from '../models/centro';
-import { SETTING } from '../models/settings';
-import { ApiService } from './api.service';
-import { DeviceStore, ENTRY } from './device-store';
+import { Numeric } from '../models/numeric';
+import { SETTING, SettingKey } from '../models/settings';
+import { Words } from '../models/texts';
+import { ApiError } from './api-error';
+import { ApiService, QueryParams } from './api.service';
+import { HeldTask, HeldTasks, isSameReading, keyOf, ReadingKey, toSend } from './held-tasks';
 import { DONE, HelperService } from './helper.service';
+import { LogService } from './log.service';
 import { Overlays } from './overlays';
+import { LATER, Recall, SendOnce } from './send-once';
 import { SettingsService } from './settings.service';
+import { hasReading, TaskLocks } from './task-locks';
 import { Texts } from './texts';
 
-const CHAPTERS = 'api/plugins/tov_audit/Gestion/Capitulo/today-summary-recurring-by-user';
-const SAVES = 'api/plugins/tov_audit/Gestion/CapituloLectura/save-task';
-const LOCKS = 'api/plugins/tov_audit/Gestion/CapituloLectura/offline';
-const SOME_NOT_LOCKED = 'No se ha podido bloquear todos los capítulos.<br>';
+const GESTION = 'api/plugins/tov_audit/Gestion';
+const TASKS = `${GESTION}/Capitulo/today-summary-recurring-by-user`;
+const READINGS = `${GESTION}/CapituloLectura/save-task`;
 
-/** The audit tasks of the day. */
+const NOT_ALL_LOCKED = 'No se ha podido bloquear todos los capítulos.<br>';
+const NOT_ALL_FREED = 'No se ha podido desbloquear todos los capítulos.<br>';
+const NOT_ALL_SENT = 'No se ha podido enviar todos los capítulos. Inténtelo de nuevo.<br>';
+/** Whose tasks would they be? */
+export const NO_USER_TYPE = 'El usuario actual no tiene definido un tipo de usuario válido';
+
+type Tell = (message: Words) => void;
+
+/**
+ * The audit tasks of the day: the way to them, and what the device takes along, to be done without a connection. One thing
+ * at a time: nothing is taken along while something else is here.
+ */
 @Injectable({ providedIn: 'root' })
-export class AuditService {
+export class AuditService implements Recall<readonly ReadingKey[]> {
   private readonly api = inject(ApiService);
+  private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
+  private readonly locks = inject(TaskLocks);
+  private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
+  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
-  private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  /** Takes the day's tasks of a restaurant along, to be done without a connection. */
-  async getChapters(
+  private readonly inTurn = inTurn();
+
+  /** The way to today's tasks, or to those that are taken along ("menu"), through all that this device asks for. */
+  setRouterNavigate(route: 'tasks-today' | 'menu'): string[] {
+    const isForToday = route === 'tasks-today';
+    const isAsked = !(isForToday && this.settings.value(SETTING.OFFLINE_DATA_KEY));
+    const asks = (key: SettingKey<boolean>) => isAsked && this.settings.value(key) === true;
+    const employee = isForToday && asks(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY);
+    const zone = asks(SETTING.MOSTRAR_SELECTOR_ZONA_TAREAS_HOY);
+    const user = asks(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY);
+    const afterZone = user ? 'user-selection' : route;
+    if (employee && zone) return ['/employee-selection', 'zoneSelection', afterZone];
+    if (employee) return ['/employee-selection', user ? 'userSelection' : 'tasksToday'];
+    if (zone) return ['/zone-selection', afterZone];
+    if (user) return ['/user-selection', route];
+    return isForToday ? ['/tasks-today'] : [];
+  }
+
+  /** Where the way began: at today's tasks, or at taking them along. The pages on it go by that. */
+  toggleTasksRoot(isForToday: boolean): Promise<void> {
+    return this.settings.setValue(SETTING.TASKS_ROOT, isForToday);
+  }
+
+  /** By the time the tasks are opened there may be no network for their pages either. */
+  async loadPages(): Promise<void> {
+    const page = this.router.config.find(({ path }) => path === 'tasks-today');
+    await Promise.all([this.texts.loadAll(), page?.loadComponent?.()]);
+  }
+
+  async isHolding(): Promise<boolean> {
+    return !!this.settings.value(SETTING.OFFLINE_DATA_KEY) || (await this.held.list()).length > 0;
+  }
+
+  /** Sends one reading. Gives what the server could not save of it. */
+  async saveTask(task: Capitulo): Promise<readonly string[]> {
+    const { empresa, restaurante, codigo, fecha, idRepeticion } = task;
+    const day = (fecha || today()).replaceAll('-', '');
+    const path = [empresa, restaurante, codigo, day, idRepeticion].map(segment).join('/');
+    const body = Object.fromEntries(Object.entries(task).filter(([name]) => !name.startsWith('_')));
+    const reply = await this.api.post<{ Errores?: unknown } | null>(`${READINGS}/${path}`, body);
+    return listOf<string>(reply?.Errores);
+  }
+
+  /** Takes the day's tasks of a restaurant along. */
+  getChapters(
     { empresa, codigo }: Pick<Restaurante, 'empresa' | 'codigo'>,
-    tipoUsuario: string,
-    zona: string | number,
+    tipoUsuario: string | undefined,
+    zona: Numeric,
   ): Promise<void> {
-    const plans = await this.overlays.loading('Descargando datos', () =>
-      this.api.get<CapitulosPorPlan | []>(CHAPTERS, {
-        empresa,
-        restaurante: codigo,
-        to_offline: true,
-        filtro_tipo_usuario: tipoUsuario,
-        offset: 0,
-        limit: 150,
-        active_only: true,
-        zona,
-      }),
-    );
-    if (Array.isArray(plans)) return this.helper.displayToast('NO_TASKS');
-    await this.overlays.loading('Bloqueando tareas', () => this.hold(plans));
-  }
-
-  /** Sends a reading as it was filled in, and gives what the server found wrong with its records. */
-  async saveTask(body: Capitulo): Promise<readonly string[]> {
-    const { empresa, restaurante, codigo, idRepeticion } = body;
-    const fecha = (body.fecha || today()).replaceAll('-', '');
-    const place = [empresa, restaurante, codigo, fecha, idRepeticion].map(segment).join('/');
-    const reply = await this.api.post<{ Errores?: string[] }>(`${SAVES}/${place}`, body);
-    return listOf(reply.Errores);
-  }
-
-  /** Locks the tasks for this device, so that nobody else does them meanwhile, and keeps those it got. */
-  private async hold(plans: CapitulosPorPlan): Promise<void> {
-    const refusals = new Set<string>();
-    const held: CapitulosPorPlan = {};
-    const lock = (chapter: Capitulo) =>
-      this.lock(chapter).catch((refusal: Error) => {
-        refusals.add(refusal.message);
-        return [];
+    if (!tipoUsuario || Number(tipoUsuario) === 0) return Promise.reject(new Error(NO_USER_TYPE));
+    const query = {
+      empresa,
+      restaurante: codigo,
+      filtro_tipo_usuario: tipoUsuario,
+      offset: 0,
+      limit: 150,
+      active_only: true,
+      zona: String(zona ?? null),
+    };
+    return this.inTurn(async () => {
+      if (await this.isHolding()) throw new Error(this.texts.get('PULL_BLOCK'));
+      await this.overlays.loading('DOWNLOADING_DATA', async (tell) => {
+        const [plans] = await Promise.all([this.ask({ ...query, to_offline: true }), this.loadPages()]);
+        if (!Object.values(plans).flat().some(hasReading)) return this.helper.displayToast('NO_TASKS');
+        await this.hold(this.asHeld(plans, query), tell);
       });
-    await Promise.all(
-      Object.entries(plans).map(async ([plan, chapters]) => {
-        held[plan] = (await Promise.all(chapters.map(lock))).flat();
-      }),
-    );
+    });
+  }
 
-    const reasons = [...refusals].join('<br>');
-    const hasAny = Object.values(held).some((chapters) => chapters.length);
-    if (reasons && !hasAny) return this.helper.displayToast(this.texts.get('ANY_BLOCK') + reasons);
-    if (hasAny) await this.store.set(ENTRY.DATA_AUDIT, () => held);
-    await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
-    if (reasons) return this.helper.displayToast(SOME_NOT_LOCKED + reasons);
-    if (hasAny) {
-      const message = this.texts.get('BLOCK_OK').toUpperCase();
-      this.helper.displayToast(message, { ...DONE, duration: 1000 });
+  private async ask(query: QueryParams): Promise<CapitulosPorPlan> {
+    const reply = await this.api.get<CapitulosPorPlan | []>(TASKS, query);
+    return Array.isArray(reply) ? {} : reply;
+  }
+
+  /** With whom they are done for, who is forgotten by the time they are sent. */
+  private asHeld(plans: CapitulosPorPlan, _consulta: QueryParams): Record<string, HeldTask[]> {
+    const { user_task_today } = this.api.getParamsUsuarioImpersonado({}) as Partial<HeldTask>;
+    const asHeld = (task: Capitulo) => ({
+      ...task,
+      fecha: task.fecha || today(),
+      user_task_today,
+      _consulta,
+    });
+    return Object.fromEntries(Object.entries(plans).map(([plan, tasks]) => [plan, tasks.map(asHeld)]));
+  }
+
+  /** Locks the tasks for this device and keeps those that it got. Should the app end meanwhile, the others are freed later. */
+  private async hold(plans: Record<string, HeldTask[]>, tell: Tell): Promise<void> {
+    const tasks = Object.values(plans).flat();
+    const reasons: string[] = [];
+    await this.sendOnce.send<void, readonly ReadingKey[]>({
+      kind: 'task-locks',
+      name: '',
+      what: this.texts.get('PULL'),
+      mark: () => tasks.filter(hasReading).map(keyOf),
+      send: async (_, note) => {
+        const locks = await this.locks.lock(tasks, (at) => tell(`Bloqueando tareas (${at}/${tasks.length})`));
+        reasons.push(...locks.reasons);
+        const isKept = await this.keep(plans, locks.done).catch((failure: Error) => {
+          reasons.push(this.texts.say(failure));
+          return false;
+        });
+        const { doubtful } = await this.locks.free([...locks.doubtful, ...(isKept ? [] : locks.done)]);
+        if (doubtful.length) {
+          await note(doubtful.map(keyOf));
+          throw LATER;
+        }
+      },
+      settle: async (lost) => {
+        await this.freeLost(lost);
+        return 'undone';
+      },
+    });
+    const isHolding = (await this.held.list()).length > 0;
+    if (isHolding) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
+    if (!reasons.length) return this.showBlockedMessageToast(true);
+    const start = isHolding ? NOT_ALL_LOCKED : this.texts.get('ANY_BLOCK');
+    this.helper.displayToast(start + reasons.join('<br>'));
+  }
+
+  /** False when there is nothing that could be filled in. */
+  private async keep(plans: Record<string, HeldTask[]>, locked: HeldTask[]): Promise<boolean> {
+    if (!locked.some(hasReading)) return false;
+    const ofPlan = (tasks: HeldTask[]) =>
+      locked.filter((task) => tasks.some((one) => isSameReading(one, task)));
+    await this.held.replace(
+      Object.fromEntries(Object.entries(plans).map(([plan, tasks]) => [plan, ofPlan(tasks)])),
+    );
+    return true;
+  }
+
+  recall(locked: readonly ReadingKey[]): Promise<boolean> {
+    return this.inTurn(async () => {
+      await this.freeLost(locked);
+      return true;
+    });
+  }
+
+  /** The app ended while tasks were being locked: those that didn't get here are for others again. */
+  private async freeLost(locked: readonly ReadingKey[]): Promise<void> {
+    const held = await this.held.list();
+    if (held.length) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
+    const lost = locked.filter((one) => !held.some((task) => isSameReading(task, one)));
+    const { doubtful, reasons } = await this.locks.free(lost);
+    if (doubtful.length) throw new ApiError(reasons.join('\n'));
+  }
+
+  /** Sends what was filled in and leaves the rest to others. What can't be sent stays, and so does the rest until then. */
+  pushChapters(): Promise<void> {
+    return this.inTurn(async () => {
+      if (!(await this.isHolding())) throw new Error(this.texts.get('PUSH_BLOCK'));
+      const problems: string[] = [];
+      await this.overlays.loading('SENDING_CHAPTER', async (tell) => {
+        if (await this.sendFilledIn(tell, problems)) await this.freeTheRest(tell);
+      });
+      if (!problems.length) return;
+      const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
+      const lines = [`${this.texts.get(start)}:`, ...problems, this.texts.get(end)];
+      await this.overlays.tell(lines.join('<br>')); // nothing else keeps them
+    });
+  }
+
+  /** False when any of them is still here. `problems` gets what the server could not save. */
+  private async sendFilledIn(tell: Tell, problems: string[]): Promise<boolean> {
+    const tasks = (await this.held.list()).filter(({ _isChapterModified }) => _isChapterModified);
+    const failures: string[] = [];
+    for (const [at, task] of tasks.entries()) {
+      const name = task.nombre || task.codigo;
+      tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
+      try {
+        const errores = (await this.sendHeld(task)) ?? [];
+        problems.push(...errores.map((error) => `${name}: ${error}`));
+      } catch (failure) {
+        this.log.logWarn(`\n\tTask not sent: ${JSON.stringify(withoutSecrets(task))}`);
+        failures.push(`${name}: ${this.texts.say(failure as Error)}`);
+        if (!(failure instanceof ApiError && failure.status)) break; // nor would the others get there
+      }
     }
+    if (failures.length) this.helper.displayToast(NOT_ALL_SENT + failures.join('<br>'));
+    else if (tasks.length) this.helper.displayToast(['TASKS_SENT', { count: tasks.length }], DONE);
+    return !failures.length;
   }
 
-  private async lock(chapter: Capitulo): Promise<Capitulo> {
-    const { empresa, restaurante, codigo, fecha, idRepeticion } = chapter;
-    const path = [empresa, restaurante, codigo, fecha, idRepeticion].map(segment).join('/');
-    const { bloqueado, client_id_bloqueo, app_device_token_bloqueo, fecha_hora_bloqueo } =
-      await this.api.put<Capitulo>(`${LOCKS}/${path}`, {
-        block: true,
-        client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID),
-        app_device_token_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config,
-      });
-    return { ...chapter, bloqueado, client_id_bloqueo, app_device_token_bloqueo, fecha_hora_bloqueo };
+  /** After a lost answer, or an end of the app before the task had gone from here, the server tells what became of it. */
+  private sendHeld(task: HeldTask): Promise<readonly string[] | undefined> {
+    return this.sendOnce.send<readonly string[], number | undefined>(
+      {
+        kind: 'task',
+        name: Object.values(keyOf(task)).join('/'),
+        what: task.nombre,
+        mark: () => task._guardado,
+        send: () => this.saveTask(toSend(task)),
+        settle: async (sent) =>
+          sent === task._guardado && (await this.hasArrived(task)) ? { reply: [] } : 'undone',
+      },
+      () => this.held.remove([task]),
+    );
+  }
+
+  /**
+   * Whoever saves a reading frees it. It may have been freed by hand, though: then nothing of what was completed here is
+   * complete there.
+   */
+  private async hasArrived(task: HeldTask): Promise<boolean> {
+    const { user_task_today, _consulta } = task;
+    const plans = await this.ask({ ..._consulta, ...(user_task_today && { user_task_today }) });
+    const there = Object.values(plans).flat();
+    const reading = there.find((one) => isSameReading(one, task));
+    if (!reading || reading.bloqueado === 'S') return false;
+    const completed = completedOf(toSend(task));
+    return !completed.length || completedOf(reading).some((codigo) => completed.includes(codigo));
+  }
+
+  private async freeTheRest(tell: Tell): Promise<void> {
+    const tasks = await this.held.list();
+    const { done, reasons } = await this.locks.free(tasks, (at) =>
+      tell(`Desbloqueando capítulos (${at}/${tasks.length})`),
+    );
+    await this.held.remove(done);
+    await this.settings.setValue(SETTING.TASKS_RESTAURANTE, undefined);
+    if (reasons.length) {
+      const start = done.some(hasReading) ? NOT_ALL_FREED : this.texts.get('ANY_UNBLOCK');
+      return this.helper.displayToast(start + reasons.join('<br>'));
+    }
+    await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
+    if (done.some(hasReading)) this.showBlockedMessageToast(false);
+  }
+
+  private showBlockedMessageToast(block: boolean): void {
+    const message = this.texts.get(block ? 'BLOCK_OK' : 'UNBLOCK_OK').toUpperCase();
+    this.helper.displayToast(message, { ...DONE, duration: 1000 });
   }
 }
+
+/** The codes of the records that lack nothing. */
+const completedOf = ({ lectura = [] }: Capitulo): string[] =>
+  lectura.filter(({ cumplimentado }) => cumplimentado === 'S').map(({ codigo }) => String(codigo));

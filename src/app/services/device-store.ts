@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { Grupo } from '../models/articulo';
 import { ArticuloConCodigos, BarcodeAssignment } from '../models/barcode-assignment';
+import { CapitulosPorPlan } from '../models/capitulo';
 import { IncidenciaCompra } from '../models/pedido-compra';
 import { Settings } from '../models/settings';
 import { Unseen } from '../models/unseen';
@@ -22,7 +23,7 @@ export const ENTRY = {
   /** Unsent work: orders being made or received, picking, inventories. Each part goes when the server has it. */
   DATA_KEY: entry<Record<string, unknown>>('_data_tovzantivo'),
   /** Audit chapters taken offline; gone once sent, or by the wizard's reset of audit data. */
-  DATA_AUDIT: entry<Record<string, unknown>>('_data_audit'),
+  DATA_AUDIT: entry<CapitulosPorPlan>('_data_audit'),
   /** The logged user, without the password; emptied by a logout. */
   USER: entry<Partial<User>>('user'),
   /** Articles for offline barcode assignment. */

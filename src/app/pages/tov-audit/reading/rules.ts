@@ -1,6 +1,8 @@
 import { Capitulo } from '../../../models/capitulo';
 import { AccionCorrectora, AccionOfrecida, Registro } from '../../../models/registro';
 
+export { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
+
 /** What the records of a task ask for. */
 export const FORMATO = {
   /** A value, judged by its limits. */
@@ -72,10 +74,3 @@ export const isMarked = (rules: Rules, record: Registro): boolean =>
 /** What was found is what its marks say, even where a value sets them. */
 export const followsMarks = (rules: Rules, record: Registro): boolean =>
   formatoOf(rules, record) === FORMATO.CHECKLIST || isValorMaximoYMinimo0(record);
-
-export const HIDDEN = 'ocultar_registros_agrupacion';
-export const SHOWN = 'mostrar_registros_agrupacion';
-
-/** What nobody can see holds up neither a save nor a phase. */
-export const isOnScreen = ({ elemento_situacion, clase_agrupacion_show_hide }: Registro): boolean =>
-  !!elemento_situacion && clase_agrupacion_show_hide !== HIDDEN;

@@ -1,0 +1,9 @@
+import type { Registro } from '../models/registro';
+
+/** The classes that the mark of a group's first record gives to the others. */
+export const HIDDEN = 'ocultar_registros_agrupacion';
+export const SHOWN = 'mostrar_registros_agrupacion';
+
+/** What nobody can see holds up neither a save nor a phase. */
+export const isOnScreen = ({ elemento_situacion, clase_agrupacion_show_hide }: Registro): boolean =>
+  !!elemento_situacion && clase_agrupacion_show_hide !== HIDDEN;
