@@ -3,10 +3,13 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { SETTING } from '../models/settings';
 import { FakeDevice } from '../testing/fakes';
 import { ApiError } from './api-error';
 import { ApiService } from './api.service';
+import { CurrentUser } from './current-user';
 import { InitAppService } from './init-app.service';
+import { SettingsService } from './settings.service';
 import { StartUp } from './start-up';
 
 const OUT_OF_REACH = new ApiError('Http failure response for http://host: 0 Unknown Error', 0);
@@ -77,6 +80,18 @@ describe('StartUp', () => {
     initApp.mockRejectedValueOnce(failure);
     await begin();
     expect([startUp.stage(), startUp.reason()]).toEqual(['unconnected', reason]);
+  });
+
+  it.each([
+    ['the tasks that were taken along', true, [['/tasks-today']]],
+    ['nothing for who may not do them', false, []],
+  ])('opens %s, when there is no network', async (_, holds, opened) => {
+    initApp.mockRejectedValueOnce(OUT_OF_REACH);
+    void TestBed.inject(SettingsService).setValue(SETTING.OFFLINE_DATA_KEY, true);
+    await vi.advanceTimersByTimeAsync(100);
+    vi.spyOn(TestBed.inject(CurrentUser), 'holds').mockReturnValue(holds);
+    await begin();
+    expect(navigateRoot.mock.calls).toEqual(opened);
   });
 
   it('opens the device’s configuration when something else than the connection fails', async () => {

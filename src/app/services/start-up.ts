@@ -2,16 +2,18 @@ import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
 
+import { SETTING } from '../models/settings';
 import { ApiError, isOutage } from './api-error';
 import { ApiService } from './api.service';
 import { CurrentUser } from './current-user';
 import { InitAppService } from './init-app.service';
+import { SettingsService } from './settings.service';
 
 /** Milliseconds after which a device without a connection tries again. */
 const AGAIN_AFTER = 5000;
 
 /** Where the app begins without the server. */
-type Way = '/menu' | '/token-config';
+type Way = '/menu' | '/tasks-today' | '/token-config';
 
 /** The way to the first page, however long the back office takes to answer. */
 @Injectable({ providedIn: 'root' })
@@ -21,6 +23,7 @@ export class StartUp {
   private readonly errors = inject(ErrorHandler);
   private readonly init = inject(InitAppService);
   private readonly nav = inject(NavController);
+  private readonly settings = inject(SettingsService);
 
   /** What the person sees: that the app starts, or that it lacks a connection. Nothing once the first page is there. */
   readonly stage = signal<'starting' | 'unconnected' | undefined>('starting');
@@ -34,6 +37,7 @@ export class StartUp {
   async run(): Promise<void> {
     const online = fromEvent(window, 'online').subscribe(() => this.call('another try'));
     while (!(await this.openFirstPage())) {
+      if (!this.wanted && this.holdsTasks()) this.wanted = '/tasks-today';
       if (!this.wanted) {
         this.stage.set('unconnected');
         await firstValueFrom(race(this.called, timer(AGAIN_AFTER)));
@@ -55,6 +59,11 @@ export class StartUp {
   tryAgain(): void {
     this.stage.set('starting');
     this.call('another try');
+  }
+
+  /** Audit tasks were taken along by who is still logged in: that is what the app was opened for. */
+  private holdsTasks(): boolean {
+    return !!this.settings.value(SETTING.OFFLINE_DATA_KEY) && this.currentUser.holds('TOV_AUDIT_TAREAS_HOY');
   }
 
   /** Somebody was logged in and would be again: what was taken along can be worked on without the server. */
