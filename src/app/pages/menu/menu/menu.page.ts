@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
@@ -8,6 +8,7 @@ import { Icon } from '../../../components/icon';
 import { MessageBar } from '../../../components/message-bar';
 import { TextPipe } from '../../../components/text.pipe';
 import { WaitingChanges } from '../../../components/waiting-changes';
+import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
 import { CurrentUser } from '../../../services/current-user';
@@ -19,7 +20,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { WarehousesService } from '../../../services/warehouses.service';
 import { WorkCentre } from '../../../services/work-centre';
-import { Feature, FEATURES, hasPage, LAST_FEATURES } from './tiles';
+import { Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
 
 /** What was chosen for the last feature and must not reach into the next one. */
 const CHOICES = [
@@ -42,6 +43,7 @@ export default class MenuPage {
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
+  private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly route = inject(ActivatedRoute);
@@ -61,6 +63,8 @@ export default class MenuPage {
   protected readonly pedirAlmacen = computed(() => this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '*');
   protected readonly deviceConfig = computed(() => this.settings.value(SETTING.DEVICE_CONFIG));
   protected readonly version = signal('');
+  /** The day's audit tasks are on the device. */
+  private readonly holdsTasks = computed(() => this.settings.value(SETTING.OFFLINE_DATA_KEY) === true);
 
   protected readonly tiles = computed(() => [
     ...this.open(FEATURES),
@@ -90,6 +94,7 @@ export default class MenuPage {
     void this.workCentre.resetEmpresaRestaurante();
     void this.device.getVersion().then((version) => this.version.set(version));
     await this.overlays.loading('LOADING_DATA', () => this.resolveWarehouse());
+    if (this.holdsTasks()) void this.loadTaskPages().catch(() => undefined);
     if (this.userName()) await this.sendOnce.recall();
   }
 
@@ -101,12 +106,30 @@ export default class MenuPage {
     if (!this.sprite() && this.shortcuts().length) void this.readSprite();
   }
 
+  protected openTile({ work, address }: { work?: TaskWork; address: string }): void {
+    if (work) void this.doTaskWork(work);
+    else this.go(address);
+  }
+
+  private readonly doTaskWork = oneAtATime(async (work: TaskWork) => {
+    const tiles = await this.overlays.loading('A:LOADING', this.loadTaskTiles);
+    await tiles[work]();
+  });
+
+  /** Most menus are left for something else. */
+  private readonly loadTaskTiles = async () => this.injector.get((await import('./task-tiles')).TaskTiles);
+
+  /** After a start of the app they aren't here yet, and there may soon be no network. */
+  private async loadTaskPages(): Promise<void> {
+    await (await this.loadTaskTiles()).loadPages();
+  }
+
   protected go(address: string): void {
     void this.nav.navigateForward(`/${address}`);
   }
 
   protected openLogin(): void {
-    if (this.settings.value(SETTING.OFFLINE_DATA_KEY)) {
+    if (this.holdsTasks()) {
       this.helper.displayToast('BLOCK_LOGIN');
     } else {
       this.go('login');
@@ -127,7 +150,11 @@ export default class MenuPage {
   private open(features: readonly Feature[]) {
     return features
       .filter(({ code, address }) => this.currentUser.holds(code) && hasPage(address, this.router.config))
-      .map((feature) => ({ ...feature, label: this.texts.get(feature.label) }));
+      .map((feature) => ({
+        ...feature,
+        label: this.texts.get(feature.label),
+        icon: feature.work === 'today' && this.holdsTasks() ? 'planner-offline' : feature.icon,
+      }));
   }
 
   /** A shortcut may name an icon that the app lacks. */

@@ -3,7 +3,7 @@ import { Routes } from '@angular/router';
 import { TextKey } from '../../../models/texts';
 
 /** Areas of work; the colour of each groups its tiles on the menu. */
-type Area = 'red' | 'orange' | 'cyan' | 'blue' | 'green' | 'yellow';
+type Area = 'red' | 'orange' | 'cyan' | 'blue' | 'green' | 'yellow' | 'fuchsia';
 
 /** A feature on the menu: shown to who holds the code, it opens the page at the address. */
 export interface Feature {
@@ -12,15 +12,20 @@ export interface Feature {
   address: string;
   label: TextKey;
   area: Area;
+  /** Of an audit task: see `TaskTiles`. */
+  work?: TaskWork;
 }
+export type TaskWork = 'pull' | 'today' | 'push';
 
 /** A code that is a text's key names the label too. */
 type Row =
   | [code: TextKey, icon: string, address: string]
-  | [code: string, icon: string, address: string, label: TextKey];
+  | [code: string, icon: string, address: string, label: TextKey, work?: TaskWork];
 
 const inArea = (area: Area, ...rows: Row[]): Feature[] =>
-  rows.map(([code, icon, address, label = code as TextKey]) => ({ code, icon, address, label, area }));
+  rows.map(([code, icon, address, label = code as TextKey, work]) => ({
+    ...{ code, icon, address, label, area, work },
+  }));
 
 /** Every feature, in the order of the menu. */
 export const FEATURES: readonly Feature[] = [
@@ -92,7 +97,21 @@ export const FEATURES: readonly Feature[] = [
 ];
 
 /** What stands after the user's own shortcuts. */
-export const LAST_FEATURES: readonly Feature[] = inArea('yellow', ['SERIAL', 'escala', 'scale', 'SCALE']);
+export const LAST_FEATURES: readonly Feature[] = [
+  ...inArea('yellow', ['SERIAL', 'escala', 'scale', 'SCALE']),
+  ...inArea(
+    'fuchsia',
+    ['TOV_AUDIT_OFFLINE_LOAD_SEND_TASKS', 'download', 'tasks-today', 'PULL', 'pull'],
+    ['TOV_AUDIT_TAREAS_HOY', 'planner', 'tasks-today', 'TASKS_TODAY', 'today'],
+    ['TOV_AUDIT_OFFLINE_LOAD_SEND_TASKS', 'upload', 'tasks-today', 'PUSH', 'push'],
+    [
+      'TOV_AUDIT_HISTORICO_DE_TAREAS',
+      'planner_historical',
+      'tasks-today-historical/true',
+      'TASKS_HISTORICAL',
+    ],
+  ),
+];
 
 /** Whether the route table has a page at the address. An address may end in an empty segment. */
 export function hasPage(address: string, routes: Routes): boolean {

@@ -1,0 +1,68 @@
+import { inject, Injectable } from '@angular/core';
+import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
+import { NavController } from '@ionic/angular/nav-controller';
+
+import { Restaurante } from '../../../models/centro';
+import { SETTING } from '../../../models/settings';
+import { AuditService } from '../../../services/audit.service';
+import { CurrentUser } from '../../../services/current-user';
+import { HelperService } from '../../../services/helper.service';
+import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
+
+/** What the tiles of the audit tasks do: they don't simply open a page. */
+@Injectable({ providedIn: 'root' })
+export class TaskTiles {
+  private readonly audit = inject(AuditService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly helper = inject(HelperService);
+  private readonly nav = inject(NavController);
+  private readonly settings = inject(SettingsService);
+  private readonly sheets = inject(ActionSheetController);
+  private readonly texts = inject(Texts);
+
+  async today(): Promise<void> {
+    await this.audit.toggleTasksRoot(true);
+    await this.nav.navigateForward(this.audit.setRouterNavigate('tasks-today'));
+  }
+
+  /** Takes the tasks of a restaurant along, at once or after the choices that this device asks for. */
+  async pull(): Promise<void> {
+    if (await this.audit.isHolding()) return this.helper.displayToast('PULL_BLOCK');
+    const restaurant = await this.chooseRestaurant();
+    if (!restaurant) return;
+    await this.settings.setValues({
+      [SETTING.TASKS_RESTAURANTE]: restaurant,
+      [SETTING.TASKS_RESTAURANTE_NOMBRE]: restaurant.nombre,
+    });
+    await this.audit.toggleTasksRoot(false);
+    const road = this.audit.setRouterNavigate('menu');
+    if (road.length) await this.nav.navigateForward(road);
+    else await this.audit.getChapters(restaurant, this.currentUser.user().data.tipo_usuario, 0);
+  }
+
+  async push(): Promise<void> {
+    if (await this.audit.isHolding()) await this.audit.pushChapters();
+    else this.helper.displayToast('PUSH_BLOCK');
+  }
+
+  loadPages(): Promise<void> {
+    return this.audit.loadPages();
+  }
+
+  /** Nothing when they think better of it. */
+  private async chooseRestaurant(): Promise<Restaurante | undefined> {
+    const { restaurantes } = this.currentUser.user();
+    if (restaurantes.length < 2) return restaurantes[0];
+    const sheet = await this.sheets.create({
+      header: this.texts.get('RESTAURANTE'),
+      backdropDismiss: false, // the second tap on the tile would land there
+      buttons: [
+        ...restaurantes.map((restaurant) => ({ text: restaurant.nombre, data: restaurant })),
+        { text: this.texts.get('CANCEL'), role: 'cancel' },
+      ],
+    });
+    await sheet.present();
+    return (await sheet.onDidDismiss<Restaurante | undefined>()).data;
+  }
+}
