@@ -8,6 +8,15 @@ const OTHER = '-1';
 
 const idOf = ({ articulo_seleccionado }: Registro): string => String(articulo_seleccionado?.idArticulo ?? '');
 
+/** With the article that the server has: what people see as chosen is chosen. */
+export function withStoredArticle(record: Registro): Registro {
+  const { articulo_seleccionado, articulos_muestreo, idArticulo_muestreo } = record;
+  const stored = String(idArticulo_muestreo ?? NONE);
+  if (articulo_seleccionado || stored === NONE) return record;
+  const article = articulos_muestreo?.find(({ idArticulo }) => String(idArticulo) === stored);
+  return article ? { ...record, articulo_seleccionado: article } : record;
+}
+
 /** An article was chosen; one that isn't offered has its name. */
 export const hasArticle = (record: Registro): boolean => {
   const id = idOf(record);

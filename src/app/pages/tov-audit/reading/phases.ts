@@ -1,5 +1,6 @@
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
+import { lacksOf } from './incidents';
 import { isOnScreen, Rules } from './rules';
 
 /** A task that is being filled in. Each step gives a new one, and leaves the one before it as it was. */
@@ -27,18 +28,25 @@ export const groupNumber = ({ muestreo_numero_agrupacion }: Registro): number =>
 export const registrosConFases = (records: readonly Registro[]): boolean =>
   records.some((record) => phaseOf(record) > 0);
 
-/** The first phase that isn't complete; none when all are, or there are none. */
+/**
+ * The first phase that isn't complete; none when all are, or there are none. Of those that were saved without a connection
+ * a photo may be missing: people go on all the same.
+ */
 export function getPrimeraFaseSinCumplimentar(
   rules: Rules,
   records: readonly Registro[],
+  savedOffline: readonly number[] = [],
 ): number | undefined {
   if (!registrosConFases(records)) return undefined;
   const spared = sparedGroups(rules, records);
+  const isSpared = (record: Registro) =>
+    record.agrupacion_es_primer_registro === 'N' && spared.has(groupInPhase(record));
   const open = records.filter(
     (record) =>
       isOnScreen(record) &&
       record.cumplimentado !== 'S' &&
-      !(record.agrupacion_es_primer_registro === 'N' && spared.has(groupInPhase(record))),
+      !isSpared(record) &&
+      !(savedOffline.includes(phaseOf(record)) && lacksOf(rules, record).join() === 'photo'),
   );
   const phases = open.map(phaseOf).filter((phase) => !Number.isNaN(phase));
   return phases.length ? Math.min(...phases) : undefined;

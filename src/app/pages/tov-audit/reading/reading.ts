@@ -7,6 +7,7 @@ import {
   Registro,
   ValorOfrecido,
 } from '../../../models/registro';
+import { withStoredArticle } from './articles';
 import { groupMarked, groupReceives } from './groups';
 import { hasCode, withActions, withIncident } from './incidents';
 import {
@@ -21,7 +22,7 @@ import { FORMATO, formatoOf, Rules, rulesOf } from './rules';
 
 /** Fails when the task, or one of its records, has a format that nobody knows. */
 export function openReading(
-  task: Capitulo,
+  task: Capitulo & { _fases_guardadas?: readonly number[] },
   actions: readonly AccionCorrectora[],
   muestreo_valor_show_others = false,
 ): Reading {
@@ -34,11 +35,8 @@ export function openReading(
     task,
     rules,
     records: found.map((record) => prepared(task, rules, record)),
-    phase: getPrimeraFaseSinCumplimentar(rules, found),
-    // Filled in on this device and not sent yet: what its records received is still to be sent too.
-    received: new Set(
-      task._isChapterModified ? task.registros_muestreo_adicionales_grabar?.map(codeOf) : undefined,
-    ),
+    phase: getPrimeraFaseSinCumplimentar(rules, found, task._fases_guardadas),
+    received: new Set(),
   };
 }
 
@@ -55,7 +53,7 @@ function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
   const opened = withIncident(
     rules,
     withActions(rules, {
-      ...markedAs(record, found ?? (isChecklist ? task.valor_defecto : undefined)),
+      ...markedAs(withStoredArticle(record), found ?? (isChecklist ? task.valor_defecto : undefined)),
       editable: found === undefined,
       ...(!isChecklist && { valor_original: record.valor }),
       showAcciones: hasCode(record.accion_correctora),

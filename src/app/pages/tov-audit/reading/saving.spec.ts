@@ -3,7 +3,7 @@ import { expect, it } from 'vitest';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { lecturaOf, Reading } from './phases';
-import { mark, settle, takeValue, typeValue } from './reading';
+import { mark, openReading, settle, takeValue, typeValue } from './reading';
 import { bodyOf, checkReading, nextPhase } from './saving';
 import { open, recordOf } from './testing/open';
 
@@ -108,6 +108,7 @@ const [MISSING, MISSING_NAME] = ['MUESTREO_VALOR_MISSING_ARTICLE', 'MUESTREO_VAL
 
 it.each<[string, Partial<Registro>, closed?: string, free?: string]>([
   ['its article', { articulo_seleccionado: SALAD }],
+  ['the article that the server has', { idArticulo_muestreo: '21' }],
   ['no choice', {}, MISSING],
   ['the choice of none', { articulo_seleccionado: NONE }, MISSING, MISSING],
   ['none, where it may', { articulo_seleccionado: NONE, muestreo_obligatorio: 'N' }],
@@ -162,6 +163,15 @@ it.each<[string, Partial<Capitulo>, marked: number[], next: number[]]>([
   expect(bodyOf(checked, 4)).toMatchObject({ empleado: 4, lectura });
   const after = nextPhase(checked);
   expect(after && lecturaOf(after).map(({ codigo }) => codigo)).toEqual(next);
+});
+
+it('a photo that couldn’t be sent keeps nobody from the next phase', () => {
+  const records = TWO_PHASES.map((record) => ({ ...record, ...PHOTO }));
+  const opened = open({ ...STRICT, valor_defecto: 'S' }, records);
+  const { checked } = saved(opened, true);
+  const kept = { ...checked.task, lectura: checked.records, _fases_guardadas: [1] };
+  expect(openReading(kept, []).phase).toBe(2);
+  expect(openReading({ ...kept, _fases_guardadas: undefined }, []).phase).toBe(1);
 });
 
 it('ends with the last phase, or without any', () => {
