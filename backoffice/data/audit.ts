@@ -232,6 +232,15 @@ const production = (): Capitulo[] => [
     { ...DELIVERY, descripcion_elemento_muestreo_dinamico: 'Huerta Sol', idRepeticion: 1 },
     delivery(),
   ),
+  task(
+    '304',
+    'Enfriamiento de platos cocinados',
+    { ...VALUES, ...NEEDS_ACTION_OR_COMMENT, formato: '17', zona: '2' },
+    [
+      ['Al salir del horno', sample({ ...between(75, 100), ...head('1'), numero_fase: '1' })],
+      ['A las dos horas', sample({ ...between(0, 10), ...member('1'), ...FROM_GROUP, numero_fase: '2' })],
+    ],
+  ),
 ];
 
 const maintenance = (): Capitulo[] => [
