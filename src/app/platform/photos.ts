@@ -1,10 +1,10 @@
 import type { Host } from './bridges';
 
-/** Photos, and other files that the device has. */
+/** Photos, and other files that the device has, as they are: see `documentOf`. */
 export abstract class Photos {
-  /** Takes one with the camera, ready to be sent; nothing when the person closes it. */
+  /** Takes one with the camera; nothing when the person closes it. */
   abstract take(): Promise<File | undefined>;
-  /** Files that the person chooses, as they are: see `documentOf`. */
+  /** Those that the person chooses. */
   abstract choose(kinds: string): Promise<File[]>;
 }
 
@@ -32,6 +32,6 @@ function chooseFiles(kinds: string, withCamera = false): Promise<File[]> {
 
 async function photoOfCameraApp(): Promise<File | undefined> {
   const [photo] = await chooseFiles('image/*', true);
-  const { documentOf, photoName } = await import('./picture');
-  return photo && documentOf(new File([photo], photoName(), { type: photo.type }));
+  const { photoName } = await import('./picture');
+  return photo && new File([photo], photoName(), { type: photo.type });
 }

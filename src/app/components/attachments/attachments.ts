@@ -1,23 +1,35 @@
-import { Component, computed, ElementRef, inject, input, model, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, input, model, output } from '@angular/core';
 
 import { uniqueName } from '../../domain/file-name';
 import { documentOf } from '../../platform/picture';
 import { HelperService } from '../../services/helper.service';
 import { Overlays } from '../../services/overlays';
-import { Icon } from '../icon';
-import { TextPipe } from '../text.pipe';
+import { AttachedFiles } from './attached-files';
 import { FileSources } from './file-sources';
-import { PictureOf } from './picture-of';
 
 const PDF = 'application/pdf';
-const JPEG = 'image/jpeg';
 
 /** Photos and documents that go with what people send. They stay here until whoever shows them takes them away. */
 @Component({
   selector: 'app-attachments',
-  imports: [FileSources, Icon, PictureOf, TextPipe],
-  templateUrl: './attachments.html',
-  styleUrl: './attachments.scss',
+  imports: [AttachedFiles, FileSources],
+  template: `
+    <app-file-sources
+      [disabled]="disabled()"
+      [kinds]="kinds()"
+      (taken)="add([$event])"
+      (chosen)="addChosen($event)"
+    />
+    @if (files().length) {
+      <app-attached-files [files]="files()" (removed)="remove($event)" />
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: var(--gap);
+    }
+  `,
 })
 export class Attachments {
   private readonly helper = inject(HelperService);
@@ -27,55 +39,45 @@ export class Attachments {
   /** PDFs are taken too. */
   readonly documents = input(false);
   readonly disabled = input(false);
+  /** Names that files already have where these go. */
+  readonly existing = input<readonly string[]>([]);
+  /** Files of the device have been added: nobody has to look at them first, as at a photo. */
+  readonly chosen = output();
   protected readonly kinds = computed(() => (this.documents() ? `image/*,${PDF}` : 'image/*'));
 
-  /** The picture that fills the screen. */
-  protected readonly shown = signal<File | undefined>(undefined);
-
-  private readonly view = viewChild.required<ElementRef<HTMLDialogElement>>('view');
-
-  protected async addChosen(chosen: readonly File[]): Promise<void> {
-    const refused = await this.overlays.loading('PROCESSING', () => this.addAll(chosen));
-    if (!refused.length) return;
-    const files = refused.join(', ');
-    this.helper.displayToast([this.documents() ? 'E:NO_DOCUMENTS' : 'E:NO_PICTURES', { files }]);
+  protected async addChosen(files: readonly File[]): Promise<void> {
+    if (await this.add(files)) this.chosen.emit();
   }
 
-  /** A browser can't draw every picture that a server reads. */
-  protected readonly canShow = ({ type }: File) => type === JPEG || type === PDF;
+  /** Covers the screen until all have been read, and tells which are refused. False when that's all of them. */
+  protected async add(added: readonly File[]): Promise<boolean> {
+    const refused = await this.overlays.loading('PROCESSING', () => this.addAll(added));
+    if (refused.length) {
+      const files = refused.join(', ');
+      this.helper.displayToast([this.documents() ? 'E:NO_DOCUMENTS' : 'E:NO_PICTURES', { files }]);
+    }
+    return refused.length < added.length;
+  }
 
   protected remove(file: File): void {
     this.files.update((files) => files.filter((other) => other !== file));
   }
 
-  protected look(file: File): void {
-    if (file.type !== PDF) {
-      this.shown.set(file);
-      return this.view().nativeElement.showModal();
-    }
-    const address = URL.createObjectURL(file);
-    window.open(address);
-    setTimeout(() => URL.revokeObjectURL(address), 60_000); // it has been read by then
-  }
-
-  protected add(file: File): void {
-    this.files.update((files) => {
-      const name = uniqueName(
-        file.name,
-        files.map((other) => other.name),
-      );
-      return [...files, new File([file], name, { type: file.type })];
-    });
-  }
-
   /** One after the other: together the pictures of a good camera would fill the memory. Gives the names of the others. */
-  private async addAll(chosen: readonly File[]): Promise<string[]> {
+  private async addAll(added: readonly File[]): Promise<string[]> {
     const refused: string[] = [];
-    for (const file of chosen) {
+    for (const file of added) {
       const document = await documentOf(file).catch(() => undefined);
-      if (document && (this.documents() || document.type !== PDF)) this.add(document);
+      if (document && (this.documents() || document.type !== PDF)) this.keep(document);
       else refused.push(file.name);
     }
     return refused;
+  }
+
+  private keep(file: File): void {
+    this.files.update((files) => {
+      const name = uniqueName(file.name, [...this.existing(), ...files.map((other) => other.name)]);
+      return [...files, new File([file], name, { type: file.type })];
+    });
   }
 }

@@ -35,9 +35,8 @@ export class FileSources {
   readonly kinds = input.required<string>();
   readonly disabled = input(false);
 
-  /** A new photo, ready to be sent. */
+  /** Both come as the device has them: see `documentOf`. */
   readonly taken = output<File>();
-  /** Files as the device has them. */
   readonly chosen = output<readonly File[]>();
 
   protected async take(): Promise<void> {
