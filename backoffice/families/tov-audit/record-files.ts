@@ -13,7 +13,7 @@ type RecordKey = Record<'empresa' | 'restaurante' | 'capitulo' | 'fecha' | 'codi
 export const auditRecordFiles: Family = (api, data) => {
   api.post(`${GESTION}/CapituloLectura/Registro/files/${RECORD}`, async (c) => {
     const { record, folder } = findRecord(data, c.req.param());
-    const files = await uploadedFiles(c.req);
+    const files = await uploadedFiles(c.req, true); // somebody only looked at them
     const photos = files.map(({ nombre, contenido }) => {
       const tipo = pictureType(contenido) ?? refuse(400, `El fichero «${nombre}» no es una imagen`);
       return { nombre: nombre.split(/[/\\]/).at(-1) ?? '', tipo, contenido };

@@ -1,3 +1,4 @@
+import { HttpHeaders } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
@@ -5,6 +6,8 @@ import { segment } from '../../domain/path';
 import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Zona } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
+import { Registro } from '../../models/registro';
+import { ApiError } from '../../services/api-error';
 import { ApiService, QueryParams } from '../../services/api.service';
 
 const PLUGIN = 'api/plugins/tov_audit/Gestion';
@@ -60,4 +63,31 @@ export class TovAuditService {
     const place = path(empresa, restaurante, capitulo, fecha, idRepeticion);
     await this.api.put(`${PLUGIN}/CapituloLectura/${place}`, start);
   }
+
+  /** Adds photos to a record. Gives the paths of all that it has by now, if the server says so. */
+  postImagesFiles(
+    record: Registro,
+    photos: readonly File[],
+    onProgress: (share: number) => void,
+  ): Promise<unknown> {
+    return this.api.xhr(photosOf(record), photos, {}, onProgress).catch((failure: unknown) => {
+      if (isUnreadSuccess(failure)) return undefined;
+      throw failure;
+    });
+  }
+
+  /** Answers like the other. */
+  deleteImageFile(record: Registro, filename: string): Promise<unknown> {
+    return this.api.put(photosOf(record), { filename }, new HttpHeaders());
+  }
 }
+
+function photosOf({ empresa, restaurante, capitulo, fecha, codigo, idRepeticion }: Registro): string {
+  const repetition = idRepeticion === undefined ? [] : [Math.trunc(Number(idRepeticion))];
+  const record = path(empresa, restaurante, capitulo, fecha, codigo, ...repetition);
+  return `${PLUGIN}/CapituloLectura/Registro/files/${record}`;
+}
+
+/** The server has taken the files, whatever it says about them. */
+const isUnreadSuccess = (failure: unknown): boolean =>
+  failure instanceof ApiError && !failure.answered && Math.trunc((failure.status ?? 0) / 100) === 2;
