@@ -80,6 +80,16 @@ export class TovAuditService {
   deleteImageFile(record: Registro, filename: string): Promise<unknown> {
     return this.api.put(photosOf(record), { filename }, new HttpHeaders());
   }
+
+  /** Has the device of a record read its value. */
+  async realizaLectura(device: Numeric, record: Registro): Promise<Numeric> {
+    const { empresa = '', restaurante = '', idElemento } = record;
+    const { valor_lectura_dispositivo } = await this.api.get<{ valor_lectura_dispositivo?: Numeric }>(
+      `${PLUGIN}/ElementoFisico/realiza-lectura/${segment(device)}`,
+      { empresa, restaurante, idElemento: idElemento ?? '' },
+    );
+    return valor_lectura_dispositivo;
+  }
 }
 
 function photosOf({ empresa, restaurante, capitulo, fecha, codigo, idRepeticion }: Registro): string {

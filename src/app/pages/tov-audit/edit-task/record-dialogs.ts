@@ -6,6 +6,7 @@ import { SETTING } from '../../../models/settings';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
 import { TovAuditService } from '../tov-audit.service';
 import { photoPaths } from './photo-paths';
 import { TaskAdditionalInfoModal } from './task-additional-info.modal';
@@ -19,6 +20,7 @@ export class RecordDialogs {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   /** The comment, "" once it was taken away. */
   showComments(registro: Registro): Promise<string | undefined> {
@@ -41,7 +43,20 @@ export class RecordDialogs {
   }
 
   /** The value that the record's device has read. Fails when it can't be had: then it is typed. */
-  readonly forzarLectura: (record: Registro) => Promise<Numeric> = () => Promise.resolve(undefined);
+  async forzarLectura(record: Registro): Promise<Numeric> {
+    const { elemento_id_equipo_dispositivo: device, elemento_tipo_dispositivo: type } = record;
+    if (!device) {
+      throw new Error(
+        'Para forzar la lectura de un dispostivo es necesario indicar el ID equipo en el elemento físico',
+      );
+    }
+    if (this.isOffline()) throw new Error(this.texts.get('E:NO_DEVICE_OFFLINE'));
+    const message = [this.texts.get('A:READING_DEVICE'), type].filter(Boolean).join(' ');
+    const value = await this.overlays.loading(message, () => this.audit.realizaLectura(device, record));
+    if (value === undefined || value === null || value === '')
+      throw new Error(this.texts.get('E:NO_DEVICE_READING'));
+    return value;
+  }
 
   private isOffline(): boolean {
     return !!this.settings.value(SETTING.OFFLINE_DATA_KEY);

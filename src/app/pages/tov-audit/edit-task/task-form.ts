@@ -14,6 +14,7 @@ import {
   showAccionesCorrectoras,
   takeValue,
   typeValue,
+  withRecord,
 } from '../reading/reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
@@ -124,8 +125,17 @@ export class TaskForm {
   }
 
   async forzarLectura(record: Registro): Promise<void> {
-    const valor = await this.dialogs.forzarLectura(record);
-    this.change((reading) => takeValue(reading, record.codigo, valor));
+    const { codigo } = record;
+    try {
+      const valor = await this.dialogs.forzarLectura(record);
+      this.change((reading) => takeValue(reading, codigo, valor));
+    } catch (failure) {
+      // It can be typed now.
+      this.change((reading) =>
+        withRecord(reading, codigo, (latest) => ({ ...latest, elemento_forzar_lectura: 'N' })),
+      );
+      throw failure;
+    }
   }
 
   private ownWord(usual: 'correcto' | 'incorrecto'): string | undefined {
