@@ -4,7 +4,8 @@ import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { Texts } from '../../../services/texts';
 import { changesOf } from '../reading/changes';
-import { lecturaOf, Reading } from '../reading/phases';
+import { copiedValuesOf } from '../reading/groups';
+import { codeOf, lecturaOf, Reading } from '../reading/phases';
 import {
   chooseArticle,
   chooseValue,
@@ -57,6 +58,11 @@ export class TaskForm {
   readonly showValidatedLines = signal(false);
   readonly show_zona_name = signal(false);
 
+  private readonly copied = computed(() => {
+    const reading = this.reading();
+    return reading && copiedValuesOf(reading);
+  });
+
   open(reading: Reading): void {
     this.opened.set(reading);
   }
@@ -69,6 +75,11 @@ export class TaskForm {
   /** Nothing of it can be changed, by tap or by key: only its help opens. Its row makes the rest `inert`. */
   isLocked(record: Registro): boolean {
     return ['locked', 'waiting'].includes(stateOf(record, this.permitir_modificar_check_list()));
+  }
+
+  /** Its value comes from the first record of its group. */
+  isCopied(record: Registro): boolean {
+    return !!this.copied()?.has(codeOf(record));
   }
 
   okChecked({ codigo }: Registro, isOn: boolean): void {

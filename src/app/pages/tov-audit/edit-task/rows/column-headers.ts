@@ -1,0 +1,60 @@
+import { Component, computed, inject } from '@angular/core';
+
+import { TextPipe } from '../../../../components/text.pipe';
+import { FORMATO } from '../../reading/rules';
+import { TaskForm } from '../task-form';
+
+/** What stands in the columns of the records below. On a phone, where there are none, what the task calls its values. */
+@Component({
+  selector: 'app-column-headers',
+  imports: [TextPipe],
+  template: `
+    <span>{{ 'INFO_SHORT' | text }}</span>
+    <span>{{ 'DESCRIPTION' | text }}</span>
+    @switch (form.rules()?.formato) {
+      @case (FORMATO.CHECKLIST) {
+        <span class="marks">
+          <span>{{ form.CORRECT_VALUE() }}</span>
+          <span>{{ form.INCORRECT_VALUE() }}</span>
+        </span>
+      }
+      @case (FORMATO.DEPENDE_REGISTRO) {}
+      @default {
+        <span class="value" [class.own]="title()">{{ title() || ('VALUE' | text) }}</span>
+      }
+    }
+  `,
+  styleUrl: './columns.scss',
+  styles: `
+    :host {
+      padding-inline: 16px 8px;
+      color: var(--muted);
+      font-size: var(--text);
+      overflow-wrap: anywhere;
+    }
+    .value,
+    .marks {
+      grid-column: found / end;
+      text-align: center;
+    }
+    .marks {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--gap);
+    }
+    @media (max-width: 699px) {
+      :host {
+        display: block;
+      }
+      span:not(.own) {
+        display: none;
+      }
+    }
+  `,
+})
+export class ColumnHeaders {
+  protected readonly form = inject(TaskForm);
+  protected readonly FORMATO = FORMATO;
+
+  protected readonly title = computed(() => this.form.task()?.titulo_columna_valor);
+}

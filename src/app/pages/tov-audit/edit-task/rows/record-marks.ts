@@ -1,0 +1,94 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+
+import { Icon } from '../../../../components/icon';
+import { Registro } from '../../../../models/registro';
+import { TaskForm } from '../task-form';
+import { nameOf } from './record-texts';
+
+/** Milliseconds in which a wet hand taps twice: the second tap would take the mark away. */
+const SECOND_TAP = 500;
+
+/** Correct or incorrect. */
+@Component({
+  selector: 'app-record-marks',
+  imports: [Icon, TitleCasePipe],
+  template: `
+    @let name = ': ' + nameOf();
+    @let correct = form.CORRECT_VALUE() | titlecase;
+    @let incorrect = form.INCORRECT_VALUE() | titlecase;
+    <button
+      type="button"
+      class="ok"
+      [attr.aria-pressed]="!!registro().okChecked"
+      [attr.aria-label]="correct + name"
+      (click)="mark('okChecked', $event)"
+    >
+      <app-icon name="check" />
+      {{ correct }}
+    </button>
+    <button
+      type="button"
+      class="ko"
+      [attr.aria-pressed]="!!registro().koChecked"
+      [attr.aria-label]="incorrect + name"
+      (click)="mark('koChecked', $event)"
+    >
+      <app-icon name="close" />
+      {{ incorrect }}
+    </button>
+  `,
+  styles: `
+    :host {
+      display: grid;
+      grid-template-columns: 1fr 1fr;
+      gap: var(--gap);
+    }
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: 4px;
+      min-inline-size: 0;
+      min-block-size: 64px;
+      padding: 4px 8px;
+      border: 3px solid;
+      border-radius: var(--radius);
+      background: var(--surface);
+      font: 650 var(--text) / 1.2 var(--ion-font-family);
+      overflow-wrap: anywhere;
+    }
+    .ok {
+      --mark: var(--ion-color-success);
+      --on-mark: var(--ion-color-success-contrast);
+    }
+    .ko {
+      --mark: var(--ion-color-danger);
+      --on-mark: var(--ion-color-danger-contrast);
+    }
+    button {
+      border-color: color-mix(in srgb, var(--mark) 55%, var(--surface));
+      color: var(--mark);
+    }
+    [aria-pressed='true'] {
+      border-color: var(--mark);
+      background: var(--mark);
+      color: var(--on-mark);
+    }
+  `,
+})
+export class RecordMarks {
+  protected readonly form = inject(TaskForm);
+
+  readonly registro = input.required<Registro>();
+
+  protected readonly nameOf = computed(() => nameOf(this.registro()));
+  private markedAt = -SECOND_TAP;
+
+  protected mark(which: 'okChecked' | 'koChecked', { timeStamp }: Event): void {
+    const isOn = !this.registro()[which];
+    if (!isOn && timeStamp - this.markedAt < SECOND_TAP) return;
+    this.markedAt = timeStamp;
+    this.form[which](this.registro(), isOn);
+  }
+}

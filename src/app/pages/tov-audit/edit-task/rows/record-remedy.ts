@@ -1,0 +1,106 @@
+import { Component, computed, inject, input } from '@angular/core';
+
+import { Icon } from '../../../../components/icon';
+import { SelectField } from '../../../../components/select-field';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Registro } from '../../../../models/registro';
+import { TextKey } from '../../../../models/texts';
+import { hasCode, Lack, lacksOf } from '../../reading/incidents';
+import { TaskForm } from '../task-form';
+
+const LACKS: Record<Lack, TextKey> = {
+  article: 'LACKS_ARTICLE',
+  articleName: 'LACKS_ARTICLE_NAME',
+  photo: 'LACKS_PHOTO',
+  action: 'LACKS_CORRECTIVE_ACTION',
+  actionOrComment: 'LACKS_ACTION_OR_COMMENT',
+};
+
+/** What a record needs for the mark that it has, each with the way to give it. */
+@Component({
+  selector: 'app-record-remedy',
+  imports: [Icon, SelectField, TextPipe],
+  template: `
+    @for (lack of lacks(); track lack) {
+      <p class="invalid"><app-icon name="warning" />{{ LACKS[lack] | text }}</p>
+    }
+    @if (lacks().includes('photo')) {
+      <button type="button" (click)="form.showImagesTask(registro())">
+        <app-icon name="camera" />{{ 'TAKE_PHOTO' | text }}
+      </button>
+    }
+    @if (choosesAction()) {
+      <app-select-field
+        [name]="'CORRECTIVE_ACTION_TO_APPLY' | text"
+        [placeholder]="'SELECT_CORRECTIVE_ACTION' | text"
+        [options]="actions()"
+        [value]="chosen()"
+        (valueChange)="choose($event)"
+      />
+    } @else if (registro().koChecked) {
+      <button type="button" (click)="form.showAccionesCorrectoras(registro())">
+        <app-icon name="wrench" />{{ 'CORRECTIVE_ACTION' | text }}
+      </button>
+    }
+    @if (lacks().includes('actionOrComment')) {
+      <button type="button" (click)="form.showComments(registro())">
+        <app-icon name="comment" />{{ 'COMMENTS' | text }}
+      </button>
+    }
+  `,
+  styles: `
+    :host {
+      display: grid;
+      gap: 8px;
+    }
+    p {
+      display: flex;
+      align-items: center;
+      gap: 8px;
+      margin: 0;
+    }
+    button {
+      display: flex;
+      align-items: center;
+      justify-content: center;
+      gap: 8px;
+      min-block-size: var(--touch);
+      padding: 4px 16px;
+      border: 2px solid;
+      border-radius: var(--radius);
+      background: none;
+      color: var(--ion-color-primary);
+      font: 650 var(--text) / 1.2 var(--ion-font-family);
+    }
+  `,
+})
+export class RecordRemedy {
+  protected readonly form = inject(TaskForm);
+  protected readonly LACKS = LACKS;
+
+  readonly registro = input.required<Registro>();
+
+  protected readonly lacks = computed(() => {
+    const rules = this.form.rules();
+    return rules ? lacksOf(rules, this.registro()) : [];
+  });
+  protected readonly actions = computed(() =>
+    (this.registro().acciones_correctoras_data ?? []).map(({ codigo, accion_desc }) => ({
+      value: String(codigo),
+      text: accion_desc,
+    })),
+  );
+  protected readonly chosen = computed(() => String(this.registro().accion_correctora_aplicar?.codigo ?? ''));
+  /** At once where an action is missing; where none has to be, somebody asks for it. */
+  protected readonly choosesAction = computed(
+    () =>
+      !!this.registro().showAcciones ||
+      hasCode(this.chosen()) ||
+      this.lacks().some((lack) => lack === 'action' || lack === 'actionOrComment'),
+  );
+
+  protected choose(code: string | undefined): void {
+    const action = this.registro().acciones_correctoras_data?.find(({ codigo }) => String(codigo) === code);
+    if (action) this.form.saveAccion(this.registro(), action);
+  }
+}

@@ -1,0 +1,58 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
+
+import { AmountField } from '../../../../components/amount-field';
+import { ClearButton } from '../../../../components/clear-button';
+import { Icon } from '../../../../components/icon';
+import { SelectAll } from '../../../../components/select-all';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Typing } from '../../../../components/typing';
+import { formatTyped } from '../../../../domain/formats';
+import { isGiven } from '../../../../domain/rounding';
+import { Registro, ValorOfrecido } from '../../../../models/registro';
+import { TaskForm } from '../task-form';
+import { goToNextValue } from './next-value';
+import { nameOf } from './record-texts';
+
+/** What was measured: typed, chosen, or read by a device; and how it was judged. */
+@Component({
+  selector: 'app-record-value',
+  imports: [AmountField, ClearButton, Icon, SelectAll, TextPipe, Typing, TitleCasePipe],
+  templateUrl: './record-value.html',
+  styleUrl: './record-value.scss',
+})
+export class RecordValue {
+  private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  protected readonly form = inject(TaskForm);
+
+  readonly registro = input.required<Registro>();
+
+  protected readonly name = computed(() => nameOf(this.registro()));
+  protected readonly isText = computed(() => !!this.form.rules()?.toma_valor_alfanumerico);
+  protected readonly isTyped = computed(() => ['M', ''].includes(this.registro().valores_elegir ?? 'L'));
+  protected readonly offered = computed(() => this.registro().valores_registros?.datos_array ?? []);
+  protected readonly isRead = computed(() => this.registro().elemento_forzar_lectura === 'S');
+  protected readonly hasValue = computed(() => isGiven(this.registro().valor));
+  protected readonly isFixed = computed(() => this.isRead() || this.form.isCopied(this.registro()));
+
+  protected readonly limits = computed(() => {
+    const { valor_minimo: from, valor_maximo: to } = this.registro();
+    const areLimits = !this.isText() && isGiven(from) && isGiven(to);
+    return areLimits ? { from: formatTyped(from), to: formatTyped(to) } : undefined;
+  });
+
+  protected isChosen({ valor, color }: ValorOfrecido): boolean {
+    const record = this.registro();
+    return this.hasValue() && String(valor) === String(record.valor) && color === (record.color || color);
+  }
+
+  protected clear(): void {
+    this.form.typeValue(this.registro(), null);
+    this.element.querySelector('input')?.focus();
+  }
+
+  protected goOn(event: Event): void {
+    event.preventDefault();
+    goToNextValue(this.element);
+  }
+}

@@ -1,0 +1,55 @@
+import { TitleCasePipe } from '@angular/common';
+import { Component, computed, inject, input } from '@angular/core';
+
+import { Icon } from '../../../../components/icon';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Registro } from '../../../../models/registro';
+import { isMarked } from '../../reading/rules';
+import { TaskForm } from '../task-form';
+import { nameOf, referencesOf } from './record-texts';
+import { RecordMarks } from './record-marks';
+import { RecordRemedy } from './record-remedy';
+import { RecordValue } from './record-value';
+import { asksForArticle, SampledArticle } from './sampled-article';
+
+/** One line of a task, in whatever format: what is to be checked or measured, what was found, and what that asks for. */
+@Component({
+  selector: 'app-registro',
+  imports: [Icon, RecordMarks, RecordRemedy, RecordValue, SampledArticle, TextPipe, TitleCasePipe],
+  templateUrl: './registro.component.html',
+  styleUrls: ['./columns.scss', './registro.component.scss'],
+  host: {
+    role: 'group',
+    '[attr.aria-label]': 'name()',
+    '[class]': 'registro().clases_agrupacion ?? ""',
+    '[class.correct]': '!!registro().okChecked',
+    '[class.incorrect]': '!!registro().koChecked',
+  },
+})
+export class RegistroComponent {
+  protected readonly form = inject(TaskForm);
+
+  readonly registro = input.required<Registro>();
+
+  protected readonly name = computed(() => nameOf(this.registro()));
+  protected readonly references = computed(() => referencesOf(this.registro()));
+  protected readonly zone = computed(() => {
+    const { descripcion_registro, zona_desc } = this.registro();
+    return this.form.show_zona_name() && !descripcion_registro ? zona_desc : '';
+  });
+  protected readonly isLocked = computed(() => this.form.isLocked(this.registro()));
+  protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
+  protected readonly isMarked = computed(() => {
+    const rules = this.form.rules();
+    return !!rules && isMarked(rules, this.registro());
+  });
+  protected readonly asksForArticle = computed(() => {
+    const rules = this.form.rules();
+    return !!rules && asksForArticle(rules, this.registro());
+  });
+  /** What the task adds to each of its lines. */
+  protected readonly extra = computed(() => {
+    const { info_extra_titulo: title, info_extra_texto: text } = this.form.task() ?? {};
+    return title && text ? { title, text } : undefined;
+  });
+}
