@@ -164,10 +164,10 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
         return 'undone';
       },
     });
-    const isHolding = (await this.held.list()).length > 0;
-    if (isHolding) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
-    if (!reasons.length) return this.showBlockedMessageToast(true);
-    const start = isHolding ? NOT_ALL_LOCKED : this.texts.get('ANY_BLOCK');
+    const count = (await this.held.list()).filter(hasReading).length;
+    if (count) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
+    if (!reasons.length) return this.tellDone(this.texts.get('TASKS_HELD', { count }), 'BLOCK_OK');
+    const start = count ? NOT_ALL_LOCKED : this.texts.get('ANY_BLOCK');
     this.helper.displayToast(start + reasons.join('<br>'));
   }
 
@@ -202,9 +202,11 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
   pushChapters(): Promise<void> {
     return this.inTurn(async () => {
       if (!(await this.isHolding())) throw new Error(this.texts.get('PUSH_BLOCK'));
-      const problems: string[] = [];
-      await this.overlays.loading('SENDING_CHAPTER', async (tell) => {
-        if (await this.sendFilledIn(tell, problems)) await this.freeTheRest(tell);
+      const problems = await this.overlays.loading('SENDING_CHAPTER', async (tell) => {
+        const { sent, failures, problems } = await this.sendFilledIn(tell);
+        if (failures.length) this.helper.displayToast(NOT_ALL_SENT + failures.join('<br>'));
+        else await this.freeTheRest(tell, sent);
+        return problems;
       });
       if (!problems.length) return;
       const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
@@ -213,10 +215,11 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     });
   }
 
-  /** False when any of them is still here. `problems` gets what the server could not save. */
-  private async sendFilledIn(tell: Tell, problems: string[]): Promise<boolean> {
+  /** Gives why tasks are still here, and what the server could not save of those that have gone. */
+  private async sendFilledIn(tell: Tell) {
     const tasks = (await this.held.list()).filter(({ _isChapterModified }) => _isChapterModified);
     const failures: string[] = [];
+    const problems: string[] = [];
     for (const [at, task] of tasks.entries()) {
       const name = task.nombre || task.codigo;
       tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
@@ -229,9 +232,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
         if (!(failure instanceof ApiError && failure.status)) break; // nor would the others get there
       }
     }
-    if (failures.length) this.helper.displayToast(NOT_ALL_SENT + failures.join('<br>'));
-    else if (tasks.length) this.helper.displayToast(['TASKS_SENT', { count: tasks.length }], DONE);
-    return !failures.length;
+    return { sent: tasks.length, failures, problems };
   }
 
   /** After a lost answer, or an end of the app before the task had gone from here, the server tells what became of it. */
@@ -264,7 +265,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     return !completed.length || completedOf(reading).some((codigo) => completed.includes(codigo));
   }
 
-  private async freeTheRest(tell: Tell): Promise<void> {
+  private async freeTheRest(tell: Tell, sent: number): Promise<void> {
     const tasks = await this.held.list();
     const { done, reasons } = await this.locks.free(tasks, (at) =>
       tell(`Desbloqueando capítulos (${at}/${tasks.length})`),
@@ -276,12 +277,15 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       return this.helper.displayToast(start + reasons.join('<br>'));
     }
     await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
-    if (done.some(hasReading)) this.showBlockedMessageToast(false);
+    this.tellDone(
+      sent && this.texts.get('TASKS_SENT', { count: sent }),
+      done.some(hasReading) && 'UNBLOCK_OK',
+    );
   }
 
-  private showBlockedMessageToast(block: boolean): void {
-    const message = this.texts.get(block ? 'BLOCK_OK' : 'UNBLOCK_OK').toUpperCase();
-    this.helper.displayToast(message, { ...DONE, duration: 1000 });
+  private tellDone(what: string | 0, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {
+    const lines = [what, locks && this.texts.get(locks).toUpperCase()].filter(Boolean);
+    if (lines.length) this.helper.displayToast(lines.join('<br>'), DONE);
   }
 }
 
