@@ -8,6 +8,7 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { TovAuditService } from '../tov-audit.service';
+import { ArticleNameModal } from './article-name.modal';
 import { photoPaths } from './photo-paths';
 import { TaskAdditionalInfoModal } from './task-additional-info.modal';
 import { TaskCommentsPopover } from './task-comments.popover';
@@ -56,6 +57,11 @@ export class RecordDialogs {
     if (value === undefined || value === null || value === '')
       throw new Error(this.texts.get('E:NO_DEVICE_READING'));
     return value;
+  }
+
+  /** The name of a sampled article that isn't offered. */
+  askForArticleName({ campo_descripcion_libre = '' }: Registro): Promise<string | undefined> {
+    return this.overlays.open(ArticleNameModal, { campo_descripcion_libre });
   }
 
   private isOffline(): boolean {

@@ -3,6 +3,7 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { Texts } from '../../../services/texts';
+import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
 import { copiedValuesOf } from '../reading/groups';
 import { codeOf, lecturaOf, Reading } from '../reading/phases';
@@ -116,8 +117,9 @@ export class TaskForm {
     this.change((reading) => settle(reading, codigo, { accion_correctora_aplicar }));
   }
 
-  saveArticleSelected({ codigo }: Registro, article: ArticuloMuestreo): void {
-    this.change((reading) => chooseArticle(reading, codigo, article));
+  async saveArticleSelected(record: Registro, article: ArticuloMuestreo): Promise<void> {
+    const name = isArticleOthers(article) ? await this.dialogs.askForArticleName(record) : undefined;
+    this.change((reading) => chooseArticle(reading, record.codigo, article, name));
   }
 
   async showComments(record: Registro): Promise<void> {

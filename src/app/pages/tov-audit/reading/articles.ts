@@ -1,4 +1,4 @@
-import { Registro } from '../../../models/registro';
+import { ArticuloMuestreo, Registro } from '../../../models/registro';
 import { isMuestreo, Rules } from './rules';
 
 /** Stands for no article. */
@@ -7,6 +7,9 @@ const NONE = '0';
 const OTHER = '-1';
 
 const idOf = ({ articulo_seleccionado }: Registro): string => String(articulo_seleccionado?.idArticulo ?? '');
+
+/** It isn't offered: people write its name. */
+export const isArticleOthers = ({ idArticulo }: ArticuloMuestreo): boolean => String(idArticulo) === OTHER;
 
 /** With the article that the server has: what people see as chosen is chosen. */
 export function withStoredArticle(record: Registro): Registro {
