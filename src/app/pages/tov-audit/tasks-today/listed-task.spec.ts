@@ -1,0 +1,59 @@
+import { describe, expect, it } from 'vitest';
+
+import { Capitulo } from '../../../models/capitulo';
+import { codeOf, kindOf, refusalAt, timeliness } from './listed-task';
+
+const task = (fields: Partial<Capitulo>): Capitulo => ({
+  empresa: '1',
+  restaurante: '2',
+  codigo: '12',
+  capitulo: '12',
+  fecha: '2027-01-08',
+  idRepeticion: 0,
+  ...fields,
+});
+
+it.each<[string, Partial<Capitulo>, string, string]>([
+  ['a reading', { periodicidad: '1' }, 'reading', '12'],
+  ['its second repetition', { periodicidad: '1', idRepeticion: 1 }, 'reading', '12'],
+  ['what readings are made from', { periodicidad: '-1', idRepeticion: null, isMock: true }, 'template', '12'],
+  ['the same as a number', { periodicidad: -1, idRepeticion: '' }, 'template', '12'],
+  ['one made from it', { periodicidad: '-1' }, 'reading', '12-1'],
+  ['the third, as a text', { periodicidad: -1, idRepeticion: '2' }, 'reading', '12-3'],
+  ['what nobody has begun', { periodicidad: '7', idRepeticion: null, isMock: true }, 'placeholder', '12'],
+  ['an order', { class: 'PedidoCentral', periodicidad: '-1', isMock: true }, 'order', '12'],
+])('knows %s', (_, fields, kind, code) => {
+  expect([kindOf(task(fields)), codeOf(task(fields))]).toEqual([kind, code]);
+});
+
+describe('the hours of a task', () => {
+  const hours = (hora_minima?: string, hora_maxima?: string) => task({ hora_minima, hora_maxima });
+  const MORNING = hours('2027-01-08 08:00:00', '2027-01-08T10:00:00');
+
+  it.each([
+    ['07:59:59', MORNING, 'early 08:00'],
+    ['08:00:00', MORNING, 'open 10:00'],
+    ['10:00:00', MORNING, 'open 10:00'],
+    ['10:00:01', MORNING, 'missed 10:00'],
+    ['12:00:00', hours('2027-01-07 22:00', '2027-01-08 02:00'), 'missed 02:00'],
+    ['23:30:00', hours('2027-01-08 22:00', '2027-01-09 02:00'), 'open 02:00'],
+    ['12:00:00', hours('2027-01-08 08:00:00', '2027-01-08 08:00:00'), ''],
+    ['12:00:00', hours('', '2027-01-08 08:00:00'), ''],
+    ['12:00:00', hours(undefined, undefined), ''],
+    ['12:00:00', hours('mañana', 'tarde'), ''],
+  ])('at %s of %o: %s', (time, of, expected) => {
+    const now = `2027-01-08 ${time}`;
+    const found = timeliness(of, now);
+    expect(found ? `${found.state} ${found.time}` : '').toBe(expected);
+    expect(!refusalAt(of, now)).toBe(!/early|missed/.test(expected));
+  });
+
+  it('are told to whoever comes too late', () => {
+    expect(refusalAt(MORNING, '2027-01-08 10:00:01')).toBe(
+      'No se puede cumplimentar este capítulo porque debe hacerse entre las 08:00 y las 10:00' +
+        '<br/>Fecha hora actual: 08/01/2027 10:00:01' +
+        '<br/>Fecha hora mínima: 08/01/2027 08:00:00' +
+        '<br/>Fecha hora máxima: 08/01/2027 10:00:00',
+    );
+  });
+});
