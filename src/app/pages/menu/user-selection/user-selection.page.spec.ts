@@ -77,3 +77,15 @@ it('takes the tasks along in the name of the user, and forgets the user afterwar
   expect(audit.getChapters).toHaveBeenCalledExactlyOnceWith(PORT, '3', 0);
   expect(settings.value(SETTING.TASKS_USER)).toBeUndefined();
 });
+
+it('calls nobody back who has left while the tasks were on their way', async () => {
+  let arrive: () => void = vi.fn();
+  audit.getChapters.mockReturnValue(new Promise<void>((resolve) => (arrive = resolve)));
+  await choose({ [SETTING.TASKS_ROOT]: false, [SETTING.TASKS_RESTAURANTE]: PORT });
+  await vi.waitFor(() => expect(audit.getChapters).toHaveBeenCalled());
+  page.componentInstance.ionViewWillLeave();
+  arrive();
+  await vi.waitFor(() => expect(settings.value(SETTING.TASKS_USER)).toBeUndefined());
+  await page.whenStable();
+  expect(nav.navigateBack).not.toHaveBeenCalled();
+});

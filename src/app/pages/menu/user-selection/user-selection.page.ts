@@ -52,12 +52,19 @@ export default class UserSelectionPage {
   protected readonly pageLoad = new PageLoad();
   protected readonly selectedUser = signal<Usuario | undefined>(undefined);
 
+  private isShown = false;
+
   async ionViewWillEnter(): Promise<void> {
+    this.isShown = true;
     const selection = this.readSelection();
     this.selection.set(selection);
     this.selectedUser.set(undefined);
     void this.settings.setValue(selection.orders ? SETTING.ORDER_USER : SETTING.TASKS_USER, null);
     await this.loadUsers();
+  }
+
+  ionViewWillLeave(): void {
+    this.isShown = false;
   }
 
   protected async selectRestaurant(centre: Selection['centre']): Promise<void> {
@@ -80,7 +87,8 @@ export default class UserSelectionPage {
     });
     if (this.selection().orders) return goBack(this.nav);
     await this.settings.setValues({ [SETTING.TASKS_USER]: null, [SETTING.ORDER_USER_CENTER]: null });
-    await this.nav.navigateBack('/menu');
+    // Who went back while the tasks were on their way is elsewhere by now.
+    if (this.isShown) await this.nav.navigateBack('/menu');
   };
 
   protected async loadUsers(): Promise<void> {
