@@ -98,7 +98,7 @@ export default class ZoneSelectionPage {
       return;
     }
     const { tipo_usuario = '' } = this.currentUser.user().data;
-    await this.audit.getChapters(this.restaurante(), tipo_usuario, zona?.codigo ?? 'null');
+    await this.audit.getChapters(this.restaurante(), tipo_usuario, zona?.codigo ?? null);
     if (isNewest()) await this.nav.navigateBack('/menu');
   });
 
