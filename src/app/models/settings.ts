@@ -12,6 +12,7 @@ import type {
 } from './centro';
 import type { Empleado } from './empleado';
 import type { Numeric } from './numeric';
+import type { AccionCorrectora } from './registro';
 import type { Ruta } from './ruta';
 import type { Usuario } from './usuario';
 
@@ -255,7 +256,7 @@ export const SETTING = {
   /** Audit control plans. */
   TOV_AUDIT_PLANES_CONTROL: of<readonly PlanControl[]>('TOV_Audit_PlanesControl'),
   /** Audit corrective actions. */
-  TOV_AUDIT_ACCIONES_CORRECTORAS: of<unknown[]>('TOV_Audit_AccionesCorrectoras'),
+  TOV_AUDIT_ACCIONES_CORRECTORAS: of<AccionCorrectora[]>('TOV_Audit_AccionesCorrectoras'),
   /** VAT in the totals of purchase orders. */
   IMPORTES_PEDIDOS_IVA: text('tov_zantivo_iva_importe_total_pedidos_compra'),
   /** Waste types. */

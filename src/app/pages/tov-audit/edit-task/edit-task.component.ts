@@ -15,7 +15,6 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Question } from '../../../models/question';
-import { AccionCorrectora } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
 import { AuditService } from '../../../services/audit.service';
 import { CurrentUser } from '../../../services/current-user';
@@ -32,6 +31,8 @@ import { isOnScreen } from '../reading/rules';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { TovAuditService } from '../tov-audit.service';
 import { stateOf } from './record-state';
+import { ColumnHeaders } from './rows/column-headers';
+import { RegistroComponent } from './rows/registro.component';
 import { TaskForm } from './task-form';
 import { TaskHead } from './task-head.component';
 
@@ -45,6 +46,8 @@ const AFTER_FAILED_SAVE: Question = {
 @Component({
   selector: 'app-edit-task',
   imports: [
+    ColumnHeaders,
+    RegistroComponent,
     Icon,
     IonButton,
     IonContent,
@@ -117,13 +120,13 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
 
   private async begin(): Promise<void> {
     const task = this.task();
-    const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) as AccionCorrectora[] | null;
     this.form.permitir_modificar_check_list.set(
       this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
     );
     this.form.show_zona_name.set(!!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
     const showOthers = !!this.settings.value(SETTING.MUESTREO_VALOR_SHOW_OTHERS);
-    const opened = openReading(task, actions ?? [], showOthers);
+    const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) ?? [];
+    const opened = openReading(task, actions, showOthers);
     this.form.open(opened);
     try {
       if (!this.offline) await this.tellStart(task);
@@ -201,7 +204,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   }
 
   hasWork(): boolean {
-    return this.form.changes().length > 0;
+    return this.error_grabar || this.form.changes().length > 0;
   }
 
   get leaveQuestion(): Question | undefined {

@@ -22,9 +22,6 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
     @let task = form.task();
     <div class="state">
       <strong role="status">{{ desc_progress() }}</strong>
-      @if (form.phase(); as phase) {
-        <strong>{{ 'PHASE' | text }} {{ phase }}</strong>
-      }
       <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
     </div>
     <p>
@@ -34,6 +31,9 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
           <span>{{ 'VALID_UNTIL' | text }}: {{ end }}</span>
         }
       </strong>
+      @if (form.phase(); as phase) {
+        <strong class="phase">{{ 'PHASE' | text }} {{ phase }}</strong>
+      }
       {{ 'TASK_VALIDATION' | text }} ({{ task?.restaurante_desc }})
       @if (article(); as article) {
         <strong class="article">{{ article }}</strong>

@@ -1,0 +1,146 @@
+import type { Page } from '@playwright/test';
+
+import { answer, type App, expect, question, test, told } from '../app.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { form, listTasks, mark, readingOf, recordsOf, save, savesOf, task, value } from './task-form.ts';
+
+const LEAVE = 'Lo que ha anotado aquí no se guardará';
+const HALF_DONE = 'Esta tarea quedó a medias';
+
+const SINKS = 'Lavamanos Con Jabón';
+const BOTTLES = 'Pulverizador Etiquetado';
+
+async function open(app: App, page: Page, name: string, user = 'demo'): Promise<void> {
+  await app.open(user);
+  await listTasks(app);
+  await task(page, name).click();
+  await expect(form(page)).toBeVisible();
+}
+
+test('a checklist that is half done shows what is left, and is saved once', async ({ app, office, page }) => {
+  await open(app, page, 'Apertura de la cocina');
+  await expect(form(page)).toContainText('Correctos 2 de 3');
+  await expect(mark(page, 'Correcto', SINKS)).toHaveCount(0);
+  await form(page).getByRole('button', { name: 'Ver lo ya cumplimentado (2)' }).click();
+  await mark(page, 'Incorrecto', SINKS).click(); // this person may change what is complete
+  await mark(page, 'Correcto', SINKS).click();
+  await mark(page, 'Correcto', BOTTLES).click();
+  await expect(form(page)).toContainText('Correctos 3 de 3');
+  await app.checkAccessibility();
+
+  await save(page).dblclick();
+  await expect(told(page, 'Se ha actualizado la tarea Apertura de la cocina')).toBeVisible();
+  await expect(form(page)).toHaveCount(0);
+  expect(savesOf(office)).toHaveLength(1);
+  expect(recordsOf(office, '206')).toEqual([',S,S', ',S,S', ',S,S']);
+  expect(readingOf(office, '206').fecha_inicio_cumplimentacion).toMatch(/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/);
+});
+
+test('who may not change what is complete can look at it, and read its help', async ({ app, page }) => {
+  await open(app, page, 'Apertura de la cocina', 'rosa');
+  await form(page).getByRole('button', { name: 'Ver lo ya cumplimentado (2)' }).click();
+  const locked = form(page).getByRole('listitem').filter({ hasText: SINKS });
+  const marks = locked.locator('[inert] button[aria-pressed]');
+  await expect(marks).toHaveCount(2);
+  await app.checkAccessibility();
+  await locked.locator('.additional_info').click();
+  await expect(page.locator('ion-modal').last()).toContainText('AyudaZona');
+});
+
+test('a value is judged though its field was not left, and what it needs comes into sight', async ({
+  app,
+  office,
+  page,
+}) => {
+  await open(app, page, 'Cámaras y congeladores');
+  await value(page, 'Cámara De Carnes').fill('3,5');
+  await value(page, 'Congelador De Expedición').fill('-12');
+  await value(page, 'Expositor De Postres').fill('4');
+  await save(page).click();
+  await expect(told(page, 'Debe indicar la acción correctora')).toContainText('Congelador de expedición');
+  const warm = form(page).getByRole('listitem').filter({ hasText: 'Congelador De Expedición' });
+  await expect(warm).toBeInViewport();
+  await expect(warm).toHaveClass(/invalid/);
+  expect(savesOf(office)).toEqual([]);
+
+  await value(page, 'Congelador De Expedición').fill('-19');
+  await save(page).click();
+  await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
+  expect(recordsOf(office, '101')).toEqual(['3.5,S,S', ',,N', '-19,S,S', '4,S,S']);
+});
+
+test('what was refused or whose answer got lost is still there, and is sent again', async ({
+  app,
+  office,
+  page,
+}) => {
+  await open(app, page, 'Cámaras y congeladores');
+  await value(page, 'Cámara De Carnes').fill('2');
+  const works = office.answer(/save-task/, { error: 'Sin memoria' }, 503);
+  await save(page).click();
+  await expect(told(page, 'Sin memoria')).toBeVisible();
+  await form(page).getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await answer(page, 'Ha habido un error en la grabación', 'Seguir aquí');
+  works();
+
+  await loseAnswer(page, '**/save-task/**');
+  await save(page).click();
+  await expect(told(page)).toHaveCount(1);
+  await expect(value(page, 'Cámara De Carnes')).toHaveValue('2');
+  await save(page).click();
+  await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
+  expect(recordsOf(office, '101')).toEqual(['2,S,S', ',,N', ',,N', ',,N']);
+});
+
+test('what the server could not save is told, and the form closes', async ({ app, page }) => {
+  await open(app, page, 'Cámaras y congeladores');
+  await page.route('**/save-task/**', (route) =>
+    route.fulfill({ json: { Errores: ['El registro 1 no es posible<h6>Cámara</h6>', 'Ni el 2'] } }),
+  );
+  await value(page, 'Cámara De Carnes').fill('2');
+  await save(page).click();
+  await expect(told(page, 'Ha habido errores al grabar algunos registros')).toHaveText(
+    /El registro 1 no es posible\s+Cámara\s+Ni el 2\s+Contacte con su supervisor/,
+  );
+  await expect(form(page)).toHaveCount(0);
+});
+
+test('a task of two phases goes on with the second one', async ({ app, office, page }) => {
+  await open(app, page, 'Cocción y enfriamiento');
+  await expect(form(page)).toContainText('Fase 1');
+  await value(page, 'Albóndigas En Salsa').fill('80');
+  await save(page).click();
+  await expect(form(page)).toContainText('Debe cumplimentar la fase actual para continuar con la siguiente');
+  await expect(form(page)).toContainText('Fase 1');
+  await value(page, 'Caldo De Ave').fill('90');
+  await save(page).click();
+  await expect(form(page)).toContainText('Fase 2');
+  await expect(form(page)).toContainText('Correctos 0 de 2');
+
+  await value(page, 'Albóndigas En Salsa').fill('5');
+  await value(page, 'Caldo De Ave').fill('6');
+  await save(page).click();
+  await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
+  expect(recordsOf(office, '103')).toEqual(['80,S,S', '90,S,S', '5,S,S', '6,S,S']);
+});
+
+test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {
+  await open(app, page, 'Limpieza del obrador');
+  await mark(page, 'Correcto', 'Suelos Y Desagües').click();
+  await page.goBack();
+  await answer(page, LEAVE, 'Seguir aquí');
+  await mark(page, 'Correcto', 'Mesas De Trabajo').click();
+
+  await app.restart();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await listTasks(app);
+  await task(page, 'Limpieza del obrador').click();
+  await answer(page, HALF_DONE, 'Sí');
+  await expect(form(page)).toContainText('Correctos 2 de 4');
+  await form(page).getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await answer(page, LEAVE, 'Salir');
+
+  await task(page, 'Limpieza del obrador').click();
+  await expect(form(page)).toContainText('Correctos 0 de 4');
+  await expect(question(page)).toHaveCount(0);
+});
