@@ -41,7 +41,7 @@ const SECOND_TAP = 500;
   styles: `
     :host {
       display: grid;
-      grid-template-columns: 1fr 1fr;
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, 6.5rem), 1fr));
       gap: var(--gap);
     }
     button {
@@ -51,7 +51,7 @@ const SECOND_TAP = 500;
       gap: 4px;
       min-inline-size: 0;
       min-block-size: 64px;
-      padding: 4px 8px;
+      padding: 4px;
       border: 3px solid;
       border-radius: var(--radius);
       background: var(--surface);

@@ -23,11 +23,11 @@ const LACKS: Record<Lack, TextKey> = {
   template: `
     @for (lack of lacks(); track lack) {
       <p class="invalid"><app-icon name="warning" />{{ LACKS[lack] | text }}</p>
-    }
-    @if (lacks().includes('photo')) {
-      <button type="button" (click)="form.showImagesTask(registro())">
-        <app-icon name="camera" />{{ 'TAKE_PHOTO' | text }}
-      </button>
+      @if (lack === 'photo') {
+        <button type="button" (click)="form.showImagesTask(registro())">
+          <app-icon name="camera" />{{ 'TAKE_PHOTO' | text }}
+        </button>
+      }
     }
     @if (choosesAction()) {
       <app-select-field

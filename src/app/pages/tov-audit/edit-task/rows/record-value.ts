@@ -46,6 +46,13 @@ export class RecordValue {
     return this.hasValue() && String(valor) === String(record.valor) && color === (record.color || color);
   }
 
+  /** What is out of bounds makes its row grow: not while something below it is being pressed, which would slip away. */
+  protected judge(): void {
+    if (document.querySelector(':active')) {
+      addEventListener('mouseup', () => this.form.checkValor(), { once: true });
+    } else this.form.checkValor();
+  }
+
   protected clear(): void {
     this.form.typeValue(this.registro(), null);
     this.element.querySelector('input')?.focus();
