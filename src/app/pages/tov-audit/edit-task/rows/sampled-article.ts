@@ -87,6 +87,6 @@ export class SampledArticle {
 
   protected choose(id: string | undefined): void {
     const article = this.registro().articulos_muestreo?.find(({ idArticulo }) => String(idArticulo) === id);
-    if (article) this.form.saveArticleSelected(this.registro(), article);
+    if (article) void this.form.saveArticleSelected(this.registro(), article);
   }
 }
