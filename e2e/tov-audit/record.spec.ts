@@ -186,3 +186,20 @@ test('a sample of what isn’t offered gets a name', async ({ app, page }) => {
   await expect(question(page)).toBeHidden();
   await expect(record(page, SAMPLE)).toContainText('Croquetas de la casa');
 });
+
+test('a task that was taken along says what needs the server', async ({ app, office, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: /^Recibir Datos/ }).click();
+  await page.getByRole('button', { name: 'Obrador Central' }).click();
+  await expect(told(page, 'en este dispositivo')).toBeVisible();
+  await page.getByRole('button', { name: /^Tareas de hoy/ }).click();
+  await page.getByRole('button', { name: 'Cámaras con sonda' }).click();
+  const asked = office.requests.length;
+  await tap(page, 'Abatidor', 'Forzar lectura');
+  await expect(told(page, 'Escriba el valor')).toBeVisible();
+  await record(page, 'Abatidor').getByRole('textbox').fill('-35');
+  await record(page, 'Abatidor').getByRole('textbox').blur();
+  await tap(page, 'Abatidor', /^Fotos/);
+  await expect(told(page, 'No se pueden enviar las imágenes')).toBeVisible();
+  expect(office.requests).toHaveLength(asked);
+});
