@@ -1,0 +1,133 @@
+import type { Page } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { expect, test, told } from '../app.ts';
+import { killAt, loseConnection } from '../lost-answers.ts';
+import { waitForWorker } from '../offline-worker.ts';
+import { form, mark, recordsOf, save, savesOf, task, value } from './task-form.ts';
+
+test.use({ viewport: { width: 390, height: 844 } });
+
+const FRIDGES = 'Cámaras y congeladores';
+const KITCHEN = 'Apertura de la cocina';
+const COOKING = 'Cocción y enfriamiento';
+
+const tile = (page: Page, name: string) =>
+  page.locator('app-menu').getByRole('button').filter({ hasText: name });
+const today = (page: Page) => page.getByRole('button', { name: 'Tareas de hoy', exact: true });
+const lockedIn = ({ data }: BackOffice, restaurant: string) =>
+  data.auditChapters.filter((one) => one.restaurante === restaurant && one.bloqueado === 'S').length;
+
+async function takeAlong(page: Page): Promise<void> {
+  await tile(page, 'Recibir Datos').click();
+  await page.getByRole('button', { name: 'Obrador Central' }).click();
+  await expect(told(page, 'Tareas en este dispositivo')).toBeVisible();
+}
+
+/** The first fridge and the last check of the kitchen. */
+async function fillInTwo(page: Page): Promise<void> {
+  await task(page, FRIDGES).click();
+  await value(page, 'Cámara de carnes').fill('2');
+  await save(page).click();
+  await expect(form(page)).toHaveCount(0);
+  await task(page, KITCHEN).click();
+  await mark(page, 'Correcto', 'Pulverizador etiquetado').click();
+  await save(page).click();
+  await expect(form(page)).toHaveCount(0);
+}
+
+/** As the server has them once both were sent, each once, and the rest is free for others. */
+async function expectTwoSent(office: BackOffice, page: Page): Promise<void> {
+  await expect(told(page, 'Tareas enviadas')).toBeVisible();
+  expect(recordsOf(office, '101')[0]).toBe('2,S,S');
+  expect(recordsOf(office, '206')).toEqual([',S,S', ',S,S', ',S,S']);
+  expect(savesOf(office).map(({ path }) => path.split('/').at(-3))).toEqual(['101', '206']);
+  expect(lockedIn(office, '1')).toBe(0);
+}
+
+test('what was taken along opens and is filled in without a network', async ({ app, office, page }) => {
+  await app.open();
+  await tile(page, 'Enviar Datos').click();
+  await expect(told(page, 'No se han descargado los datos')).toBeVisible();
+  await takeAlong(page);
+  expect(lockedIn(office, '1')).toBeGreaterThan(10);
+  await tile(page, 'Recibir Datos').click();
+  await expect(told(page, 'Ya se han descargado los datos')).toBeVisible();
+
+  await expect(page.locator('body > svg symbol').first()).toBeAttached(); // the icons come a little after the start
+  await page.context().setOffline(true);
+  await today(page).click();
+  await fillInTwo(page);
+  await page.context().setOffline(false);
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await tile(page, 'Enviar Datos').click();
+  await expectTwoSent(office, page);
+});
+
+test.describe('each task arrives once', () => {
+  test.beforeEach(async ({ app, page }) => {
+    await app.open();
+    await takeAlong(page);
+    await today(page).click();
+    await fillInTwo(page);
+    await page.getByRole('button', { name: 'Volver' }).click();
+  });
+
+  for (const isOnItsWay of [true, false]) {
+    test(`though the connection is lost ${isOnItsWay ? 'before' : 'after'} the first`, async ({
+      office,
+      page,
+    }) => {
+      const reconnect = await loseConnection(page, '**/save-task/**', { isOnItsWay });
+      await tile(page, 'Enviar Datos').click();
+      await expect(told(page, 'No se ha podido enviar todos los capítulos')).toContainText(FRIDGES);
+      expect(lockedIn(office, '1')).toBeGreaterThan(10);
+      await reconnect();
+      await tile(page, 'Enviar Datos').click();
+      await expectTwoSent(office, page);
+    });
+  }
+
+  for (const name of ['101', '206']) {
+    test(`though the app ends while ${name} is sent`, async ({ app, office, page }) => {
+      await killAt(app, page, `**/save-task/*/*/${name}/**`, () => tile(page, 'Enviar Datos').click());
+      await tile(page, 'Enviar Datos').click();
+      await expectTwoSent(office, page);
+    });
+  }
+});
+
+test.describe('with the offline worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('the app begins at the tasks in the cellar, where two phases are done one after the other', async ({
+    app,
+    office,
+    page,
+  }) => {
+    await app.open();
+    await waitForWorker(page);
+    await takeAlong(page);
+    await office.stop();
+    await page.reload();
+    await task(page, COOKING).click();
+    await value(page, 'Albóndigas en salsa').fill('80');
+    await value(page, 'Caldo de ave').fill('90');
+    await save(page).click();
+    await expect(form(page)).toHaveCount(0);
+    await page.reload();
+    await task(page, COOKING).click();
+    await expect(form(page)).toContainText('Fase 2');
+    await value(page, 'Albóndigas en salsa').fill('5');
+    await save(page).click();
+    await expect(form(page)).toHaveCount(0);
+
+    await office.start();
+    office.expireTokens();
+    await page.getByRole('button', { name: 'Volver' }).click();
+    await tile(page, 'Enviar Datos').click();
+    await expect(told(page, 'Tareas enviadas: 1')).toBeVisible();
+    expect(recordsOf(office, '103')).toEqual(['80,S,S', '90,S,S', '5,S,S', ',,N']);
+    expect(lockedIn(office, '1')).toBe(0);
+  });
+});
