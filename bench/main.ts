@@ -13,6 +13,7 @@ import { compareOrder } from './order.ts';
 import { comparePiece } from './piece.ts';
 import { compareRecipe } from './recipe.ts';
 import { compareSaleOrder } from './sale-order.ts';
+import { compareTaskForm } from './task-form.ts';
 
 // Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
 execSync('npm run build && ng build bare && ng build app --configuration workshop', { stdio: 'inherit' });
@@ -29,6 +30,7 @@ const report = [
   await compareOrder(browser),
   await compareInventory(browser),
   await compareSaleOrder(browser),
+  await compareTaskForm(browser),
 ];
 await browser.close();
 console.log(`\n${report.join('\n\n')}\n`);

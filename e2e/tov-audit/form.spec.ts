@@ -7,8 +7,8 @@ import { form, listTasks, mark, readingOf, recordsOf, save, savesOf, task, value
 const LEAVE = 'Lo que ha anotado aquí no se guardará';
 const HALF_DONE = 'Esta tarea quedó a medias';
 
-const SINKS = 'Lavamanos Con Jabón';
-const BOTTLES = 'Pulverizador Etiquetado';
+const SINKS = 'Lavamanos con jabón';
+const BOTTLES = 'Pulverizador etiquetado';
 
 async function open(app: App, page: Page, name: string, user = 'demo'): Promise<void> {
   await app.open(user);
@@ -53,17 +53,17 @@ test('a value is judged though its field was not left, and what it needs comes i
   page,
 }) => {
   await open(app, page, 'Cámaras y congeladores');
-  await value(page, 'Cámara De Carnes').fill('3,5');
-  await value(page, 'Congelador De Expedición').fill('-12');
-  await value(page, 'Expositor De Postres').fill('4');
+  await value(page, 'Cámara de carnes').fill('3,5');
+  await value(page, 'Congelador de expedición').fill('-12');
+  await value(page, 'Expositor de postres').fill('4');
   await save(page).click();
   await expect(told(page, 'Debe indicar la acción correctora')).toContainText('Congelador de expedición');
-  const warm = form(page).getByRole('listitem').filter({ hasText: 'Congelador De Expedición' });
+  const warm = form(page).getByRole('listitem').filter({ hasText: 'Congelador de expedición' });
   await expect(warm).toBeInViewport();
   await expect(warm).toHaveClass(/invalid/);
   expect(savesOf(office)).toEqual([]);
 
-  await value(page, 'Congelador De Expedición').fill('-19');
+  await value(page, 'Congelador de expedición').fill('-19');
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
   expect(recordsOf(office, '101')).toEqual(['3.5,S,S', ',,N', '-19,S,S', '4,S,S']);
@@ -75,7 +75,7 @@ test('what was refused or whose answer got lost is still there, and is sent agai
   page,
 }) => {
   await open(app, page, 'Cámaras y congeladores');
-  await value(page, 'Cámara De Carnes').fill('2');
+  await value(page, 'Cámara de carnes').fill('2');
   const works = office.answer(/save-task/, { error: 'Sin memoria' }, 503);
   await save(page).click();
   await expect(told(page, 'Sin memoria')).toBeVisible();
@@ -86,7 +86,7 @@ test('what was refused or whose answer got lost is still there, and is sent agai
   await loseAnswer(page, '**/save-task/**');
   await save(page).click();
   await expect(told(page)).toHaveCount(1);
-  await expect(value(page, 'Cámara De Carnes')).toHaveValue('2');
+  await expect(value(page, 'Cámara de carnes')).toHaveValue('2');
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
   expect(recordsOf(office, '101')).toEqual(['2,S,S', ',,N', ',,N', ',,N']);
@@ -97,7 +97,7 @@ test('what the server could not save is told, and the form closes', async ({ app
   await page.route('**/save-task/**', (route) =>
     route.fulfill({ json: { Errores: ['El registro 1 no es posible<h6>Cámara</h6>', 'Ni el 2'] } }),
   );
-  await value(page, 'Cámara De Carnes').fill('2');
+  await value(page, 'Cámara de carnes').fill('2');
   await save(page).click();
   await expect(told(page, 'Ha habido errores al grabar algunos registros')).toHaveText(
     /El registro 1 no es posible\s+Cámara\s+Ni el 2\s+Contacte con su supervisor/,
@@ -108,17 +108,17 @@ test('what the server could not save is told, and the form closes', async ({ app
 test('a task of two phases goes on with the second one', async ({ app, office, page }) => {
   await open(app, page, 'Cocción y enfriamiento');
   await expect(form(page)).toContainText('Fase 1');
-  await value(page, 'Albóndigas En Salsa').fill('80');
+  await value(page, 'Albóndigas en salsa').fill('80');
   await save(page).click();
   await expect(form(page)).toContainText('Debe cumplimentar la fase actual para continuar con la siguiente');
   await expect(form(page)).toContainText('Fase 1');
-  await value(page, 'Caldo De Ave').fill('90');
+  await value(page, 'Caldo de ave').fill('90');
   await save(page).click();
   await expect(form(page)).toContainText('Fase 2');
   await expect(form(page)).toContainText('Correctos 0 de 2');
 
-  await value(page, 'Albóndigas En Salsa').fill('5');
-  await value(page, 'Caldo De Ave').fill('6');
+  await value(page, 'Albóndigas en salsa').fill('5');
+  await value(page, 'Caldo de ave').fill('6');
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
   expect(recordsOf(office, '103')).toEqual(['80,S,S', '90,S,S', '5,S,S', '6,S,S']);
@@ -126,10 +126,10 @@ test('a task of two phases goes on with the second one', async ({ app, office, p
 
 test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {
   await open(app, page, 'Limpieza del obrador');
-  await mark(page, 'Correcto', 'Suelos Y Desagües').click();
+  await mark(page, 'Correcto', 'Suelos y desagües').click();
   await page.goBack();
   await answer(page, LEAVE, 'Seguir aquí');
-  await mark(page, 'Correcto', 'Mesas De Trabajo').click();
+  await mark(page, 'Correcto', 'Mesas de trabajo').click();
 
   await app.restart();
   await expect(page.locator('app-menu')).toBeVisible();

@@ -1,11 +1,11 @@
 import { afterNextRender, ElementRef, inject, Injector } from '@angular/core';
 
 /** Brings what has to be mended first into sight, once the page says so. Whoever finds a field there can type at once. */
-export function firstProblem(): () => void {
+export function firstProblem(problem = '[aria-invalid=true], .invalid'): () => void {
   const page = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   const injector = inject(Injector);
   const show = () => {
-    const first = page.querySelector<HTMLElement>('[aria-invalid=true], .invalid');
+    const first = page.querySelector<HTMLElement>(problem);
     first?.focus();
     if (first instanceof HTMLInputElement) first.select();
     first?.scrollIntoView({ block: 'center' });

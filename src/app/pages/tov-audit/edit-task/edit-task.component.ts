@@ -16,6 +16,7 @@ import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Question } from '../../../models/question';
 import { SETTING } from '../../../models/settings';
+import { TextKey } from '../../../models/texts';
 import { AuditService } from '../../../services/audit.service';
 import { CurrentUser } from '../../../services/current-user';
 import { Dialog, DialogFrame } from '../../../services/dialog';
@@ -30,7 +31,7 @@ import { openReading } from '../reading/reading';
 import { isOnScreen } from '../reading/rules';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { TovAuditService } from '../tov-audit.service';
-import { stateOf } from './record-state';
+import { RecordState, stateOf } from './record-state';
 import { ColumnHeaders } from './rows/column-headers';
 import { RegistroComponent } from './rows/registro.component';
 import { TaskForm } from './task-form';
@@ -40,6 +41,13 @@ const AFTER_FAILED_SAVE: Question = {
   message: 'Ha habido un error en la grabación. Si no guarda se perderán los datos introducidos.',
   yes: 'EXIT',
   no: 'STAY',
+};
+
+/** Why a record isn't to be filled in. */
+const NOTES: Partial<Record<RecordState, { icon: string; text: TextKey }>> = {
+  filled: { icon: 'check-circle', text: 'RECORD_FILLED' },
+  locked: { icon: 'lock', text: 'RECORD_FILLED' },
+  waiting: { icon: 'lock', text: 'RECORD_WAITS_FOR_ARTICLE' },
 };
 
 /** Fills in one reading of a task, phase after phase. Closes with the task once that is saved. */
@@ -75,6 +83,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   private readonly tovAudit = inject(TovAuditService);
   private readonly user = inject(CurrentUser).user;
   protected readonly form = inject(TaskForm);
+  protected readonly NOTES = NOTES;
 
   readonly task = input.required<Capitulo>();
   /** Under which it is kept without a connection. */
@@ -108,7 +117,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   protected readonly rows = new DrawnRows(this.listed, this.form.phase, 20);
   /** The record that held the last save up. */
   protected readonly lacking = signal('');
-  private readonly showProblem = firstProblem();
+  private readonly showProblem = firstProblem('li.invalid');
   private readonly content = viewChild(IonContent);
 
   protected readonly showMsgCumplimentarFaseActual = signal(false);

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
 
+import { isSame } from '../../../domain/json';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { Texts } from '../../../services/texts';
@@ -59,10 +60,13 @@ export class TaskForm {
   readonly showValidatedLines = signal(false);
   readonly show_zona_name = signal(false);
 
-  private readonly copied = computed(() => {
-    const reading = this.reading();
-    return reading && copiedValuesOf(reading);
-  });
+  private readonly copied = computed(
+    () => {
+      const reading = this.reading();
+      return reading ? [...copiedValuesOf(reading)] : [];
+    },
+    { equal: isSame },
+  );
 
   open(reading: Reading): void {
     this.opened.set(reading);
@@ -80,7 +84,7 @@ export class TaskForm {
 
   /** Its value comes from the first record of its group. */
   isCopied(record: Registro): boolean {
-    return !!this.copied()?.has(codeOf(record));
+    return this.copied().includes(codeOf(record));
   }
 
   okChecked({ codigo }: Registro, isOn: boolean): void {

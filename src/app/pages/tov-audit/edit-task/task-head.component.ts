@@ -24,7 +24,7 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
       <strong role="status">{{ desc_progress() }}</strong>
       <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
     </div>
-    <p>
+    <p class="where">
       <strong class="date">
         {{ 'DATE' | text }} {{ task?.date }}
         @if (task?.desc_fecha_validez_cumplimentado; as end) {
