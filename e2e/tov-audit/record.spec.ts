@@ -111,11 +111,7 @@ test('a required photo is kept until the server has it', async ({ app, office, p
   expect(sent.lectura.find(({ elemento }) => elemento === FILTERS)?.imagenes).toEqual(paths());
 });
 
-test('files go to the server at once, and a photo that it can’t delete stays', async ({
-  app,
-  office,
-  page,
-}) => {
+test('files go to the server at once, and what it can’t delete stays', async ({ app, office, page }) => {
   const DUCT = 'Conducto';
   const names = () =>
     (stored(office, '205', DUCT).imagenes as string[]).map((path) => path.split('/').at(-1));
@@ -146,6 +142,14 @@ test('files go to the server at once, and a photo that it can’t delete stays',
   await answer(page, 'eliminar la imagen', 'Sí');
   await expect(rows).toHaveText([/conducto/, 'image-2.jpg']);
   expect(names()).toHaveLength(2);
+
+  office.answer(/Registro\/files/, 'Guardado', 201);
+  await button(page, 'Hacer foto').click();
+  await page.getByRole('button', { name: 'Hacer la foto' }).click();
+  await button(page, 'OK').click();
+  await expect(photos(page)).toBeHidden();
+  await tap(page, DUCT, /^Fotos/);
+  await expect(rows).toHaveText([/conducto/, 'image-2.jpg', /^ *foto-/]);
   const { headers } = office.requests.findLast(({ path }) => path.includes('Registro/files'))!;
   expect(headers).not.toHaveProperty('device-token');
 });
