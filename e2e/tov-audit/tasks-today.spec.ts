@@ -90,6 +90,26 @@ test('a reading is made once, though its answer gets lost', async ({ app, office
   await expect(task(page, 'Limpieza a fondo de las cámaras')).toContainText('Tareas 3');
 });
 
+test('tasks that were taken along are listed and done without a server', async ({ app, office, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Recibir Datos' }).click();
+  await page.getByRole('button', { name: 'Obrador Central' }).click();
+  await expect(told(page, 'BLOQUEO CORRECTO')).toBeVisible();
+  await office.stop();
+  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
+  await expect(page.locator('app-tasks-filter dl')).toHaveText(/Restaurante:\s*Obrador Central/);
+  await expect(told(page)).toHaveCount(0);
+  await choose(page, 'Periodicidad', 'Dinámica');
+  await list(page).getByRole('button', { name: 'Nuevo' }).click();
+  await expect(told(page, 'Sin conexión no se pueden crear tareas')).toBeVisible();
+  await choose(page, 'Periodicidad', 'Todas');
+
+  const checks = task(page, 'Orden del almacén');
+  await checks.click();
+  await page.locator('app-edit-task').getByRole('button', { name: 'Guardar' }).first().click();
+  await expect(checks).toContainText(/Hecha.*Tareas 0/);
+});
+
 test('an order of the central kitchen is picked, and the list comes back as it was', async ({
   app,
   page,

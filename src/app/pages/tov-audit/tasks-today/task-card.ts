@@ -1,4 +1,4 @@
-import { Component, computed, input } from '@angular/core';
+import { Component, computed, inject, input } from '@angular/core';
 
 import { Icon } from '../../../components/icon';
 import { DayPipe } from '../../../components/pipes/day.pipe';
@@ -6,6 +6,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { Capitulo } from '../../../models/capitulo';
 import { TextKey } from '../../../models/texts';
+import { Texts } from '../../../services/texts';
 import { codeOf, formatName, isRepetition, kindOf, timeliness, wantedOn } from './listed-task';
 
 interface State {
@@ -27,6 +28,8 @@ interface State {
   },
 })
 export class TaskCard {
+  private readonly texts = inject(Texts);
+
   readonly task = input.required<Capitulo>();
   /** The time by which it is judged. */
   readonly now = input.required<string>();
@@ -43,10 +46,19 @@ export class TaskCard {
   protected readonly incidents = computed(() => numberOrZero(this.task().cant_incidencias));
   protected readonly total = computed(() => numberOrZero(this.task().cantidad_total));
 
-  protected readonly isLastDay = computed(() => isSet(this.task().is_last_day_to_fill_out));
+  private readonly isDone = computed(() => this.isReading() && this.total() > 0 && !this.left());
   protected readonly urgency = computed<TextKey | undefined>(() => {
-    if (this.isLastDay()) return 'TASK_LAST_DAY';
+    if (this.isDone()) return undefined;
+    if (isSet(this.task().is_last_day_to_fill_out)) return 'TASK_LAST_DAY';
     return isSet(this.task().avisar) ? 'TASK_URGENT' : undefined;
+  });
+  /** Until when it has to be done, and that it is high time. */
+  protected readonly deadline = computed(() => {
+    const urgency = this.urgency();
+    const until = this.task().desc_fecha_validez_cumplimentado;
+    return [urgency && this.texts.get(urgency), until && `${this.texts.get('VALID_UNTIL')}: ${until}`]
+      .filter(Boolean)
+      .join(' · ');
   });
   protected readonly isSporadic = computed(() => {
     const { tipo, formato } = this.task();
@@ -55,10 +67,10 @@ export class TaskCard {
 
   protected readonly state = computed<State>(() => {
     if (this.isOrder()) return { edge: '' };
-    if (this.isReading() && this.total() && !this.left())
-      return { edge: 'success', icon: 'check-circle', text: ['TASK_DONE', {}] };
+    const found = this.incidents() ? 'warning' : '';
+    if (this.isDone()) return { edge: found || 'success', icon: 'check-circle', text: ['TASK_DONE', {}] };
     const hours = timeliness(this.task(), this.now());
-    const edge = this.urgency() ? 'danger' : this.incidents() ? 'warning' : '';
+    const edge = this.urgency() ? 'danger' : found;
     if (!hours) return { edge };
     const { time } = hours;
     if (hours.state === 'missed') return { edge: 'danger', icon: 'lock', text: ['TASK_MISSED', { time }] };

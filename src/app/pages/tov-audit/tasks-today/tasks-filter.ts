@@ -6,10 +6,13 @@ import { RestaurantField } from '../../../components/restaurant-field';
 import { SelectField, SelectOption } from '../../../components/select-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { Restaurante } from '../../../models/centro';
+import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { ClaseCapitulo } from '../tov-audit.service';
 import { ALL, Periodicity } from './task-groups';
 import { WhoseTasks } from './whose-tasks';
+
+type Fact = readonly [TextKey, string | undefined];
 
 /** Whose tasks are listed, and which of them. On a phone a line says it, and a tap on that line opens what can be chosen. */
 @Component({
@@ -34,9 +37,6 @@ export class TasksFilter {
 
   protected readonly isOpen = signal(false);
 
-  protected readonly restaurantName = computed(() =>
-    this.whose.areHeld() ? this.whose.heldRestaurant() : this.whose.restaurante()?.nombre,
-  );
   protected readonly typeOptions = this.whose.types.map(({ codigo: value, nombre: text }) => ({
     value,
     text,
@@ -52,26 +52,38 @@ export class TasksFilter {
     ),
   );
 
-  /** What the closed panel holds: the rest is as it always is. */
+  protected readonly mayChooseType = computed(() => !this.whose.areHeld() && this.typeOptions.length > 1);
+  private readonly place = computed<readonly Fact[]>(() => {
+    const { areHeld, heldRestaurant, restaurante, user, types, type, employee, zone } = this.whose;
+    const typeName = types.find(({ codigo }) => codigo === type())?.nombre ?? user().desc_tipo_usario;
+    return [
+      ['RESTAURANTE', areHeld() ? heldRestaurant() : restaurante()?.nombre],
+      ['USER_TYPE', areHeld() ? undefined : typeName],
+      ['TASK_EMPLOYEE', areHeld() ? undefined : employee()?.nombre],
+      ['ZONE', zone()?.nombre],
+    ];
+  });
+  /** What can't be chosen here. */
+  protected readonly facts = computed(() =>
+    this.place().filter(
+      ([name, value]) =>
+        value &&
+        !(name === 'RESTAURANTE' && this.whose.mayMove()) &&
+        !(name === 'USER_TYPE' && this.mayChooseType()),
+    ),
+  );
+  /** What stands in the closed panel, but for what is as it always is. */
   protected readonly summary = computed(() => {
     const nameOf = (options: readonly SelectOption<string>[], chosen: string) =>
       chosen === ALL ? undefined : options.find(({ value }) => value === chosen)?.text;
     return [
-      this.restaurantName(),
-      this.whose.areHeld() ? undefined : this.typeName(),
-      this.whose.zone()?.nombre,
-      this.whose.areHeld() ? undefined : this.whose.employee()?.nombre,
+      ...this.place().map(([, value]) => value),
       nameOf(this.periodicityOptions(), this.periodicity()),
       nameOf(this.classOptions(), this.chosenClass()),
     ]
       .filter(Boolean)
       .join(' · ');
   });
-  protected readonly typeName = computed(
-    () =>
-      this.whose.types.find(({ codigo }) => codigo === this.whose.type())?.nombre ??
-      this.whose.user().desc_tipo_usario,
-  );
 
   protected chooseRestaurant(restaurante: Restaurante): void {
     this.whose.moveTo(restaurante);

@@ -14,6 +14,7 @@ import { timeStamp, today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo, PlanControl } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
+import { Connection } from '../../../services/connection';
 import { HeldTasks, isSameReading } from '../../../services/held-tasks';
 import { DONE, HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
@@ -53,6 +54,7 @@ const A_MOMENT = 20_000;
 })
 export default class TasksTodayPage {
   private readonly audit = inject(TovAuditService);
+  protected readonly connection = inject(Connection);
   private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
@@ -84,13 +86,15 @@ export default class TasksTodayPage {
       kind: this.chosenClass(),
     }),
   );
+  /** Also those that are folded away. */
+  protected readonly shown = computed(() => this.groups().flatMap(({ tasks }) => tasks).length);
   protected readonly isEverything = computed(() => this.periodicity() === ALL);
 
   /** The server's two dates, when they differ: what is done now may count for another day. */
   protected readonly dates = computed(() => {
     const current = this.settings.value(SETTING.CURRENT_DATE);
     const system = this.settings.value(SETTING.SYSTEM_DATE);
-    return current === system ? undefined : { current, system };
+    return current && system && current !== system ? { current, system } : undefined;
   });
 
   protected readonly now = signal(timeStamp());

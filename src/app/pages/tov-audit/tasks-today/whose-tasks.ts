@@ -39,8 +39,11 @@ export class WhoseTasks {
   readonly employee = this.chosen(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY, SETTING.TASKS_EMPLOYEE);
   private readonly taskUser = this.chosen(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY, SETTING.TASKS_USER);
   readonly user = computed(() => this.taskUser() ?? this.currentUser.user().data);
-  /** A zone and a user belong to one restaurant. */
-  readonly isPlaceFixed = computed(() => !!this.zone() || !!this.taskUser());
+  /** To another restaurant. A zone and a user belong to theirs. */
+  readonly mayMove = computed(() => {
+    const isFixed = this.areHeld() || !!this.zone() || !!this.taskUser();
+    return !isFixed && this.currentUser.user().restaurantes.length > 1;
+  });
 
   readonly types = typesIn(this.address.get('tipos_usuario'));
   readonly type = signal(this.types[0]?.codigo ?? '');
