@@ -83,14 +83,17 @@ describe('StartUp', () => {
   });
 
   it.each([
-    ['the tasks that were taken along', true, [['/tasks-today']]],
-    ['nothing for who may not do them', false, []],
-  ])('opens %s, when there is no network', async (_, holds, opened) => {
-    initApp.mockRejectedValueOnce(OUT_OF_REACH);
+    ['opens the tasks that were taken along, when there is no network', true, false, [['/tasks-today']]],
+    ['opens them soon, when no answer comes', true, true, [['/tasks-today']]],
+    ['opens nothing for who may not do them', false, false, []],
+  ])('%s', async (_, holds, hangs, opened) => {
+    if (hangs) hang();
+    else initApp.mockRejectedValueOnce(OUT_OF_REACH);
     void TestBed.inject(SettingsService).setValue(SETTING.OFFLINE_DATA_KEY, true);
     await vi.advanceTimersByTimeAsync(100);
     vi.spyOn(TestBed.inject(CurrentUser), 'holds').mockReturnValue(holds);
     await begin();
+    if (hangs) await vi.advanceTimersByTimeAsync(5000);
     expect(navigateRoot.mock.calls).toEqual(opened);
   });
 

@@ -11,6 +11,8 @@ import { SettingsService } from './settings.service';
 
 /** Milliseconds after which a device without a connection tries again. */
 const AGAIN_AFTER = 5000;
+/** Milliseconds for which a server is waited for that isn't needed. */
+const PATIENCE = 5000;
 
 /** Where the app begins without the server. */
 type Way = '/menu' | '/tasks-today' | '/token-config';
@@ -88,6 +90,7 @@ export class StartUp {
 
   /** False when the back office can't be reached. */
   private async openFirstPage(): Promise<boolean> {
+    const patience = setTimeout(() => this.holdsTasks() && this.api.giveUp(), PATIENCE);
     try {
       await this.init.initApp();
     } catch (error) {
@@ -98,6 +101,8 @@ export class StartUp {
       }
       this.errors.handleError(error);
       await this.nav.navigateRoot(this.currentUser.isAuthenticated() ? '/menu' : '/token-config');
+    } finally {
+      clearTimeout(patience);
     }
     return true;
   }
