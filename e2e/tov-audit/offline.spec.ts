@@ -57,6 +57,9 @@ test('what was taken along opens and is filled in without a network', async ({ a
   await expect(page.locator('body > svg symbol').first()).toBeAttached(); // the icons come a little after the start
   await page.context().setOffline(true);
   await today(page).click();
+  await expect(task(page, FRIDGES)).toBeVisible();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(told(page)).toHaveCount(0);
   await fillInTwo(page);
   await page.context().setOffline(false);
   await page.getByRole('button', { name: 'Volver' }).click();
