@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { answer, type App, expect, question, test, told } from '../app.ts';
-import { loseAnswer } from '../lost-answers.ts';
+import { killAt, loseAnswer } from '../lost-answers.ts';
 import { form, listTasks, mark, readingOf, recordsOf, save, savesOf, task, value } from './task-form.ts';
 
 const LEAVE = 'Lo que ha anotado aquí no se guardará';
@@ -16,6 +16,26 @@ async function open(app: App, page: Page, name: string, user = 'demo'): Promise<
   await task(page, name).click();
   await expect(form(page)).toBeVisible();
 }
+
+test('a task that can not be begun says why', async ({ app, office, page }) => {
+  readingOf(office, '104').formato = '3';
+  readingOf(office, '104').hora_minima = '';
+  await open(app, page, 'Cámaras al cierre');
+  await expect(told(page, 'La tarea Cámaras al cierre no tiene un formato definido')).toBeVisible();
+  await form(page).getByRole('button', { name: 'Cerrar', exact: true }).click();
+  await expect(form(page)).toHaveCount(0);
+
+  const works = office.answer(/CapituloLectura\/1/, { error: 'Otro dispositivo tiene la tarea' }, 409);
+  await task(page, 'Limpieza del obrador').click();
+  await expect(told(page, 'Otro dispositivo tiene la tarea')).toBeVisible();
+  await expect(form(page)).toHaveCount(0);
+  works();
+
+  await page.context().setOffline(true);
+  await task(page, 'Limpieza del obrador').click();
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+  await expect(form(page)).toHaveCount(0);
+});
 
 test('a checklist that is half done shows what is left, and is saved once', async ({ app, office, page }) => {
   await open(app, page, 'Apertura de la cocina');
@@ -142,5 +162,21 @@ test('nothing that was filled in goes unasked, nor with the app', async ({ app, 
 
   await task(page, 'Limpieza del obrador').click();
   await expect(form(page)).toContainText('Correctos 0 de 4');
+  await expect(question(page)).toHaveCount(0);
+});
+
+test('what has arrived is not offered again, though the app ended before the answer came', async ({
+  app,
+  office,
+  page,
+}) => {
+  await open(app, page, 'Apertura de la cocina');
+  await mark(page, 'Correcto', BOTTLES).click();
+  await killAt(app, page, '**/save-task/**', () => save(page).click());
+  expect(recordsOf(office, '206')).toEqual([',S,S', ',S,S', ',S,S']);
+  await expect(page.locator('app-menu')).toBeVisible();
+  await listTasks(app);
+  await task(page, 'Apertura de la cocina').click();
+  await expect(form(page)).toContainText('Todo está cumplimentado');
   await expect(question(page)).toHaveCount(0);
 });
