@@ -39,9 +39,9 @@ it.each([
   ['-1', ALL, ['9: 92 (2)', '4:  (2)']],
   [ALL, '2', ['9: 91 (2)', '4: 41 (2)']],
   ['30', '1', ['9:  (2)', '4:  (2)']],
-])('with periodicity %s and class %s lists by plan: %o', (periodicity, kind, expected) => {
+])('with periodicity %s and class %s lists by plan: %o', (periodicity, chapterClass, expected) => {
   const plans = [9, '6', '4'].map((codigo) => ({ codigo, nombre: `Plan ${codigo}` }));
-  const groups = groupsOf(plans, TASKS, { periodicity, kind });
+  const groups = groupsOf(plans, TASKS, { periodicity, chapterClass });
   const shown = groups.map(
     ({ plan, tasks, count }) => `${plan.codigo}: ${tasks.map((one) => one.task.codigo).join(' ')} (${count})`,
   );

@@ -54,11 +54,11 @@ export interface PlanGroup {
 export function groupsOf(
   plans: readonly PlanControl[],
   tasks: readonly ListedTask[],
-  { periodicity, kind }: { periodicity: string; kind: string },
+  { periodicity, chapterClass }: { periodicity: string; chapterClass: string },
 ): PlanGroup[] {
   const isShown = ({ task }: ListedTask) =>
     [ALL, codeOf(task.periodicidad)].includes(periodicity) &&
-    [ALL, codeOf(task.clase_capitulo)].includes(kind);
+    [ALL, codeOf(task.clase_capitulo)].includes(chapterClass);
   return plans.flatMap((plan) => {
     const own = tasks.filter((one) => one.plan === codeOf(plan.codigo));
     return own.length ? [{ plan, count: own.length, tasks: own.filter(isShown) }] : [];

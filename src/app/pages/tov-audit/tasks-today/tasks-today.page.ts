@@ -83,7 +83,7 @@ export default class TasksTodayPage {
   protected readonly groups = computed(() =>
     groupsOf(this.plans(), this.tasks.items() ?? [], {
       periodicity: this.periodicity(),
-      kind: this.chosenClass(),
+      chapterClass: this.chosenClass(),
     }),
   );
   /** Also those that are folded away. */
@@ -123,6 +123,7 @@ export default class TasksTodayPage {
   /** The list of somebody else, or of another place. */
   protected async loadAnew(): Promise<void> {
     await this.overlays.loading('A:LOADING_TASKS', () => this.tasks.loadAnew());
+    if (!this.shown()) this.chosenClass.set(ALL); // there may be no such tasks there, but others
   }
 
   private async load(): Promise<void> {
