@@ -327,7 +327,7 @@ describe('AuditService', () => {
       await pull();
       await fillIn('12');
       await audit().pushChapters();
-      expect(tell).toHaveBeenCalledWith(expect.stringContaining('Tarea 12: Valor imposible'));
+      expect(tell).toHaveBeenCalledWith(expect.stringContaining('Tarea 12<br>Valor imposible'));
       expect([await codes(), isOffline()]).toEqual([[], false]);
     });
 

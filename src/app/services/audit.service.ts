@@ -211,7 +211,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       if (!problems.length) return;
       const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
       const lines = [`${this.texts.get(start)}:`, ...problems, this.texts.get(end)];
-      await this.overlays.tell(lines.join('<br>')); // nothing else keeps them
+      await this.overlays.tell(lines.join('<br><br>')); // nothing else keeps them
     });
   }
 
@@ -225,7 +225,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
       try {
         const errores = (await this.sendHeld(task)) ?? [];
-        problems.push(...errores.map((error) => `${name}: ${error}`));
+        if (errores.length) problems.push([name, ...errores].join('<br>'));
       } catch (failure) {
         this.log.logWarn(`\n\tTask not sent: ${JSON.stringify(withoutSecrets(task))}`);
         failures.push(`${name}: ${this.texts.say(failure as Error)}`);
