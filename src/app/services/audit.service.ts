@@ -3,9 +3,8 @@ import { Router } from '@angular/router';
 
 import { today } from '../domain/formats';
 import { inTurn } from '../domain/in-turn';
-import { listOf } from '../domain/list';
-import { segment } from '../domain/path';
 import { withoutSecrets } from '../domain/server-address';
+import { checkedUserType, taskQuery } from '../domain/task-query';
 import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
 import { Restaurante } from '../models/centro';
 import { Numeric } from '../models/numeric';
@@ -13,24 +12,19 @@ import { SETTING, SettingKey } from '../models/settings';
 import { Words } from '../models/texts';
 import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
-import { HeldTask, HeldTasks, isSameReading, keyOf, ReadingKey, toSend } from './held-tasks';
+import { HeldTask, HeldTasks, isSameReading, keyOf, ReadingKey } from './held-tasks';
 import { DONE, HelperService } from './helper.service';
 import { LogService } from './log.service';
 import { Overlays } from './overlays';
+import { ReadingSaves } from './reading-saves';
 import { LATER, Recall, SendOnce } from './send-once';
 import { SettingsService } from './settings.service';
 import { hasReading, TaskLocks } from './task-locks';
 import { Texts } from './texts';
 
-const GESTION = 'api/plugins/tov_audit/Gestion';
-const TASKS = `${GESTION}/Capitulo/today-summary-recurring-by-user`;
-const READINGS = `${GESTION}/CapituloLectura/save-task`;
-
 const NOT_ALL_LOCKED = 'No se ha podido bloquear todos los capítulos.<br>';
 const NOT_ALL_FREED = 'No se ha podido desbloquear todos los capítulos.<br>';
 const NOT_ALL_SENT = 'No se ha podido enviar todos los capítulos. Inténtelo de nuevo.<br>';
-/** Whose tasks would they be? */
-export const NO_USER_TYPE = 'El usuario actual no tiene definido un tipo de usuario válido';
 
 type Tell = (message: Words) => void;
 
@@ -47,6 +41,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
+  private readonly saves = inject(ReadingSaves);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -85,13 +80,8 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
   }
 
   /** Sends one reading. Gives what the server could not save of it. */
-  async saveTask(task: Capitulo): Promise<readonly string[]> {
-    const { empresa, restaurante, codigo, fecha, idRepeticion } = task;
-    const day = (fecha || today()).replaceAll('-', '');
-    const path = [empresa, restaurante, codigo, day, idRepeticion].map(segment).join('/');
-    const body = Object.fromEntries(Object.entries(task).filter(([name]) => !name.startsWith('_')));
-    const reply = await this.api.post<{ Errores?: unknown } | null>(`${READINGS}/${path}`, body);
-    return listOf<string>(reply?.Errores);
+  saveTask(task: Capitulo): Promise<readonly string[]> {
+    return this.saves.save(task);
   }
 
   /** Takes the day's tasks of a restaurant along. */
@@ -100,29 +90,19 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     tipoUsuario: string | undefined,
     zona: Numeric,
   ): Promise<void> {
-    if (!tipoUsuario || Number(tipoUsuario) === 0) return Promise.reject(new Error(NO_USER_TYPE));
-    const query = {
-      empresa,
-      restaurante: codigo,
-      filtro_tipo_usuario: tipoUsuario,
-      offset: 0,
-      limit: 150,
-      active_only: true,
-      zona: String(zona ?? null),
-    };
     return this.inTurn(async () => {
       if (await this.isHolding()) throw new Error(this.texts.get('PULL_BLOCK'));
+      const centre = { empresa, restaurante: codigo };
+      const query = taskQuery(centre, checkedUserType(tipoUsuario), String(zona ?? null));
       await this.overlays.loading('DOWNLOADING_DATA', async (tell) => {
-        const [plans] = await Promise.all([this.ask({ ...query, to_offline: true }), this.loadPages()]);
+        const [plans] = await Promise.all([
+          this.saves.list({ ...query, to_offline: true }),
+          this.loadPages(),
+        ]);
         if (!Object.values(plans).flat().some(hasReading)) return this.helper.displayToast('NO_TASKS');
         await this.hold(this.asHeld(plans, query), tell);
       });
     });
-  }
-
-  private async ask(query: QueryParams): Promise<CapitulosPorPlan> {
-    const reply = await this.api.get<CapitulosPorPlan | []>(TASKS, query);
-    return Array.isArray(reply) ? {} : reply;
   }
 
   /** With whom they are done for, who is forgotten by the time they are sent. */
@@ -224,7 +204,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       const name = task.nombre || task.codigo;
       tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
       try {
-        const errores = (await this.sendHeld(task)) ?? [];
+        const errores = await this.saves.saveHeld(task);
         if (errores.length) problems.push([name, ...errores].join('<br>'));
       } catch (failure) {
         this.log.logWarn(`\n\tTask not sent: ${JSON.stringify(withoutSecrets(task))}`);
@@ -233,36 +213,6 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       }
     }
     return { sent: tasks.length, failures, problems };
-  }
-
-  /** After a lost answer, or an end of the app before the task had gone from here, the server tells what became of it. */
-  private sendHeld(task: HeldTask): Promise<readonly string[] | undefined> {
-    return this.sendOnce.send<readonly string[], number | undefined>(
-      {
-        kind: 'task',
-        name: Object.values(keyOf(task)).join('/'),
-        what: task.nombre,
-        mark: () => task._guardado,
-        send: () => this.saveTask(toSend(task)),
-        settle: async (sent) =>
-          sent === task._guardado && (await this.hasArrived(task)) ? { reply: [] } : 'undone',
-      },
-      () => this.held.remove([task]),
-    );
-  }
-
-  /**
-   * Whoever saves a reading frees it. It may have been freed by hand, though: then nothing of what was completed here is
-   * complete there.
-   */
-  private async hasArrived(task: HeldTask): Promise<boolean> {
-    const { user_task_today, _consulta } = task;
-    const plans = await this.ask({ ..._consulta, ...(user_task_today && { user_task_today }) });
-    const there = Object.values(plans).flat();
-    const reading = there.find((one) => isSameReading(one, task));
-    if (!reading || reading.bloqueado === 'S') return false;
-    const completed = completedOf(toSend(task));
-    return !completed.length || completedOf(reading).some((codigo) => completed.includes(codigo));
   }
 
   private async freeTheRest(tell: Tell, sent: number): Promise<void> {
@@ -288,7 +238,3 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     if (lines.length) this.helper.displayToast(lines.join('<br>'), DONE);
   }
 }
-
-/** The codes of the records that lack nothing. */
-const completedOf = ({ lectura = [] }: Capitulo): string[] =>
-  lectura.filter(({ cumplimentado }) => cumplimentado === 'S').map(({ codigo }) => String(codigo));

@@ -1,0 +1,75 @@
+import { inject, Injectable } from '@angular/core';
+
+import { today } from '../domain/formats';
+import { listOf } from '../domain/list';
+import { segment } from '../domain/path';
+import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
+import { ApiService, QueryParams } from './api.service';
+import { HeldTask, HeldTasks, isSameReading, keyOf, toSend } from './held-tasks';
+import { SendOnce } from './send-once';
+
+const GESTION = 'api/plugins/tov_audit/Gestion';
+
+/** Sends readings of audit tasks. Those that the device holds arrive once, and go from it then. */
+@Injectable({ providedIn: 'root' })
+export class ReadingSaves {
+  private readonly api = inject(ApiService);
+  private readonly held = inject(HeldTasks);
+  private readonly sendOnce = inject(SendOnce);
+
+  /** The day's tasks, as the server has them. */
+  async list(query: QueryParams): Promise<CapitulosPorPlan> {
+    const path = `${GESTION}/Capitulo/today-summary-recurring-by-user`;
+    const reply = await this.api.get<CapitulosPorPlan | []>(path, query);
+    return Array.isArray(reply) ? {} : reply;
+  }
+
+  /** Gives what the server could not save of it. */
+  async save(task: Capitulo): Promise<readonly string[]> {
+    const { empresa, restaurante, codigo, fecha, idRepeticion } = task;
+    const day = (fecha || today()).replaceAll('-', '');
+    const reading = [empresa, restaurante, codigo, day, idRepeticion].map(segment).join('/');
+    const path = `${GESTION}/CapituloLectura/save-task/${reading}`;
+    const body = Object.fromEntries(Object.entries(task).filter(([name]) => !name.startsWith('_')));
+    const reply = await this.api.post<{ Errores?: unknown } | null>(path, body);
+    return listOf<string>(reply?.Errores);
+  }
+
+  /**
+   * The same for a task that the device holds. After a lost answer, or an end of the app before the task had gone from here,
+   * the server's list tells what became of it.
+   */
+  async saveHeld(task: HeldTask): Promise<readonly string[]> {
+    const errors = await this.sendOnce.send<readonly string[], number | undefined>(
+      {
+        kind: 'task',
+        name: Object.values(keyOf(task)).join('/'),
+        what: task.nombre,
+        mark: () => task._guardado,
+        send: () => this.save(toSend(task)),
+        settle: async (sent) =>
+          sent === task._guardado && (await this.hasArrived(task)) ? { reply: [] } : 'undone',
+      },
+      () => this.held.remove([task]),
+    );
+    return errors ?? [];
+  }
+
+  /**
+   * Whoever saves a reading frees it. It may have been freed by hand, though: then nothing of what was completed here is
+   * complete there.
+   */
+  private async hasArrived(task: HeldTask): Promise<boolean> {
+    const { user_task_today, _consulta } = task;
+    const plans = await this.list({ ..._consulta, ...(user_task_today && { user_task_today }) });
+    const there = Object.values(plans).flat();
+    const reading = there.find((one) => isSameReading(one, task));
+    if (!reading || reading.bloqueado === 'S') return false;
+    const completed = completedOf(toSend(task));
+    return !completed.length || completedOf(reading).some((codigo) => completed.includes(codigo));
+  }
+}
+
+/** The codes of the records that lack nothing. */
+const completedOf = ({ lectura = [] }: Capitulo): string[] =>
+  lectura.filter(({ cumplimentado }) => cumplimentado === 'S').map(({ codigo }) => String(codigo));
