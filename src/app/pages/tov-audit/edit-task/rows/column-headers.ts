@@ -27,6 +27,7 @@ import { TaskForm } from '../task-form';
   styleUrl: './columns.scss',
   styles: `
     :host {
+      margin: var(--gap) var(--gap) 0;
       padding-inline: 16px 8px;
       color: var(--muted);
       font-size: var(--text);
