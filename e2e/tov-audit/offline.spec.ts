@@ -18,9 +18,13 @@ const today = (page: Page) => page.getByRole('button', { name: 'Tareas de hoy', 
 const lockedIn = ({ data }: BackOffice, restaurant: string) =>
   data.auditChapters.filter((one) => one.restaurante === restaurant && one.bloqueado === 'S').length;
 
-async function takeAlong(page: Page): Promise<void> {
+async function pull(page: Page): Promise<void> {
   await tile(page, 'Recibir Datos').click();
   await page.getByRole('button', { name: 'Obrador Central' }).click();
+}
+
+async function takeAlong(page: Page): Promise<void> {
+  await pull(page);
   await expect(told(page, 'Tareas en este dispositivo')).toBeVisible();
 }
 
@@ -65,6 +69,14 @@ test('what was taken along opens and is filled in without a network', async ({ a
   await page.getByRole('button', { name: 'Volver' }).click();
   await tile(page, 'Enviar Datos').click();
   await expectTwoSent(office, page);
+});
+
+test('tasks that the app was taking along when it ended are free again', async ({ app, office, page }) => {
+  await app.open();
+  await killAt(app, page, '**/CapituloLectura/offline/1/1/206/**', () => pull(page), 'PUT');
+  await expect(today(page)).toBeVisible();
+  await expect.poll(() => lockedIn(office, '1')).toBe(0);
+  await takeAlong(page);
 });
 
 test.describe('each task arrives once', () => {
