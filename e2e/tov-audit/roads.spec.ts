@@ -5,7 +5,7 @@ import { type App, choose, expect, test, told } from '../app.ts';
 
 /** A page that asks, and what is chosen there. */
 type Choice = readonly [title: string, choice: string];
-const EMPLOYEE: Choice = ['Selección de empleado', 'Joan Ferrer'];
+const EMPLOYEE: Choice = ['Selección de empleado', 'Joan Ferrer Puig'];
 const ZONE: Choice = ['Selección de zona', '2 - Cocina caliente'];
 const USER: Choice = ['Selección de usuario', '2 - cocina'];
 
@@ -25,7 +25,7 @@ async function open(app: App, office: BackOffice, asked: readonly Choice[], user
 async function answerAll(page: Page, asked: readonly Choice[]): Promise<void> {
   for (const [title, choice] of asked) {
     await expect(heading(page, title)).toBeVisible();
-    await page.getByRole('button', { name: choice }).click();
+    await page.getByRole('button').getByText(choice, { exact: true }).click();
   }
 }
 
