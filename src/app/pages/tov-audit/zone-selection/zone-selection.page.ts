@@ -45,14 +45,12 @@ export default class ZoneSelectionPage {
   protected readonly pageLoad = new PageLoad();
 
   private readonly begin = newest();
-  private wasShown = false;
+  /** Whoever comes back from there isn't sent away again. */
+  private passedBy?: Restaurante;
 
   async ionViewWillEnter(): Promise<void> {
-    const isBack = this.wasShown;
-    this.wasShown = true;
     this.selectedZone.set(undefined);
-    // Whoever comes back would be sent away again.
-    await this.filterZones({ passesOn: !isBack });
+    await this.filterZones();
   }
 
   /** What is still on its way then leads nowhere. */
@@ -62,10 +60,11 @@ export default class ZoneSelectionPage {
 
   protected async selectRestaurant(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
+    this.passedBy = undefined;
     await this.filterZones();
   }
 
-  protected async filterZones({ passesOn = true } = {}): Promise<void> {
+  protected async filterZones(): Promise<void> {
     const isNewest = this.begin();
     const { empresa, codigo: restaurante } = this.restaurante();
     const { tipo_usuario = '' } = this.currentUser.user().data;
@@ -77,10 +76,15 @@ export default class ZoneSelectionPage {
       }),
     );
     if (!isNewest()) return;
+    if (zonas.length || this.passedBy === this.restaurante()) {
+      this.zonas.set(zonas);
+      return;
+    }
+    this.passedBy = this.restaurante();
     try {
-      if (!zonas.length && passesOn) await this.save();
+      await this.save();
     } finally {
-      this.zonas.set(zonas); // seen by who comes back, or wasn't let go on
+      this.zonas.set(zonas); // for who could not go on
     }
   }
 
