@@ -20,6 +20,7 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
   imports: [IonButton, TextPipe],
   template: `
     @let task = form.task();
+    @let phase = form.phase();
     <div class="state">
       <strong role="status">{{ desc_progress() }}</strong>
       <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
@@ -31,7 +32,7 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
           <span>{{ 'VALID_UNTIL' | text }}: {{ end }}</span>
         }
       </strong>
-      @if (form.phase(); as phase) {
+      @if (phase !== undefined) {
         <strong class="phase">{{ 'PHASE' | text }} {{ phase }}</strong>
       }
       {{ 'TASK_VALIDATION' | text }} ({{ task?.restaurante_desc }})
