@@ -14,14 +14,13 @@ const SECOND_TAP = 500;
   selector: 'app-record-marks',
   imports: [Icon, TitleCasePipe],
   template: `
-    @let name = ': ' + nameOf();
     @let correct = form.CORRECT_VALUE() | titlecase;
     @let incorrect = form.INCORRECT_VALUE() | titlecase;
     <button
       type="button"
       class="ok"
       [attr.aria-pressed]="!!registro().okChecked"
-      [attr.aria-label]="correct + name"
+      [attr.aria-label]="correct + ': ' + name()"
       (click)="mark('okChecked', $event)"
     >
       <app-icon name="check" />
@@ -31,7 +30,7 @@ const SECOND_TAP = 500;
       type="button"
       class="ko"
       [attr.aria-pressed]="!!registro().koChecked"
-      [attr.aria-label]="incorrect + name"
+      [attr.aria-label]="incorrect + ': ' + name()"
       (click)="mark('koChecked', $event)"
     >
       <app-icon name="close" />
@@ -52,9 +51,10 @@ const SECOND_TAP = 500;
       min-inline-size: 0;
       min-block-size: 64px;
       padding: 4px;
-      border: 3px solid;
+      border: 3px solid color-mix(in srgb, var(--mark) 55%, var(--surface));
       border-radius: var(--radius);
       background: var(--surface);
+      color: var(--mark);
       font: 650 var(--text) / 1.2 var(--ion-font-family);
       overflow-wrap: anywhere;
     }
@@ -65,10 +65,6 @@ const SECOND_TAP = 500;
     .ko {
       --mark: var(--ion-color-danger);
       --on-mark: var(--ion-color-danger-contrast);
-    }
-    button {
-      border-color: color-mix(in srgb, var(--mark) 55%, var(--surface));
-      color: var(--mark);
     }
     [aria-pressed='true'] {
       border-color: var(--mark);
@@ -82,7 +78,7 @@ export class RecordMarks {
 
   readonly registro = input.required<Registro>();
 
-  protected readonly nameOf = computed(() => nameOf(this.registro()));
+  protected readonly name = computed(() => nameOf(this.registro()));
   private markedAt = -SECOND_TAP;
 
   protected mark(which: 'okChecked' | 'koChecked', { timeStamp }: Event): void {
