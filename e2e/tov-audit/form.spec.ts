@@ -155,6 +155,10 @@ test('nothing that was filled in goes unasked, nor with the app', async ({ app, 
   await expect(page.locator('app-menu')).toBeVisible();
   await listTasks(app);
   await task(page, 'Limpieza del obrador').click();
+  await expect(question(page, HALF_DONE)).toBeVisible();
+  await page.keyboard.press('Escape'); // no answer: nothing begins, and nothing gets lost
+  await expect(form(page)).toHaveCount(0);
+  await task(page, 'Limpieza del obrador').click();
   await answer(page, HALF_DONE, 'Sí');
   await expect(form(page)).toContainText('Correctos 2 de 4');
   await form(page).getByRole('button', { name: 'Cerrar', exact: true }).click();
@@ -179,4 +183,31 @@ test('what has arrived is not offered again, though the app ended before the ans
   await task(page, 'Apertura de la cocina').click();
   await expect(form(page)).toContainText('Todo está cumplimentado');
   await expect(question(page)).toHaveCount(0);
+});
+
+test('on a slow line back leaves a task that begins, but none that is being saved', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
+  const begins = office.holdBack(/CapituloLectura\/1/);
+  await task(page, 'Cámaras y congeladores').click();
+  await expect(page.getByText('Cargando')).toBeVisible();
+  await page.goBack();
+  await expect(form(page)).toHaveCount(0);
+  begins();
+
+  await task(page, 'Cámaras y congeladores').click();
+  await value(page, 'Cámara de carnes').fill('2');
+  const saves = office.holdBack(/save-task/);
+  await save(page).click();
+  await expect(page.getByText('Guardando tarea')).toBeVisible();
+  await page.goBack();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(form(page)).toBeVisible();
+  saves();
+  await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
+  await expect(page).toHaveURL(/tasks-today/);
 });
