@@ -223,6 +223,8 @@ export const permissions = (): Record<string, OpcionMenu[]> => ({
     'REANUDAR_PRODUCCION',
     'ANULAR_PRODUCCION',
     'MOD_MATERIA_PRIMA',
+    'TOV_AUDIT_OFFLINE_LOAD_SEND_TASKS',
+    'TOV_AUDIT_TAREAS_HOY',
   ]),
   '3': options([
     'CREATE_PURCHASE_ORDER_PROVIDER',
@@ -236,7 +238,14 @@ export const permissions = (): Record<string, OpcionMenu[]> => ({
     'TRASV_CENTROS',
     'TOV_AUDIT_TAREAS_HOY',
   ]),
-  '4': options(['PEDIDO_CENTRAL', 'MERMAS', 'INVENTARIO_POR_PLANTILLA', 'ESCANDALLOS', 'FICHA_TECNICA']),
+  '4': options([
+    'PEDIDO_CENTRAL',
+    'MERMAS',
+    'INVENTARIO_POR_PLANTILLA',
+    'ESCANDALLOS',
+    'FICHA_TECNICA',
+    'TOV_AUDIT_TAREAS_HOY',
+  ]),
 });
 
 const options = (codes: Option[]): OpcionMenu[] =>

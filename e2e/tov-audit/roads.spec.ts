@@ -105,6 +105,13 @@ for (const asked of [[], [ZONE], [ZONE, USER], [USER]]) {
   });
 }
 
+test('who works in one restaurant takes its tasks along with one tap', async ({ page, app, office }) => {
+  await open(app, office, [], 'cocina');
+  await tile(page, 'Recibir Datos (Tareas de Hoy)').click();
+  await expect(told(page, 'BLOQUEO CORRECTO')).toBeVisible();
+  expect(listed(office)).toMatchObject({ restaurante: '1', type: '2', along: true });
+});
+
 test('a restaurant without zones is passed by, and nobody who comes back is sent on again', async ({
   page,
   app,
