@@ -93,3 +93,18 @@ test('a wet hand that taps twice takes no mark away', async ({ app, page }) => {
   await correct.click();
   await expect(correct).toHaveAttribute('aria-pressed', 'false');
 });
+
+test.describe('with a finger', () => {
+  test.use({ hasTouch: true });
+
+  test('a fridge that is too warm asks for its remedy when its field is left by key', async ({
+    app,
+    page,
+  }) => {
+    await open(app, page, 'Cámaras y congeladores');
+    await value(page, 'Cámara de carnes').tap();
+    await page.keyboard.type('9');
+    await page.keyboard.press('Enter');
+    await expect(row(page, 'Cámara de carnes')).toContainText('Falta la acción correctora');
+  });
+});

@@ -11,6 +11,7 @@ import { formatTyped } from '../../../../domain/formats';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro, ValorOfrecido } from '../../../../models/registro';
 import { TaskForm } from '../task-form';
+import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
 import { nameOf } from './record-texts';
 
@@ -23,6 +24,7 @@ import { nameOf } from './record-texts';
 })
 export class RecordValue {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly press = inject(MousePress);
   protected readonly form = inject(TaskForm);
 
   readonly registro = input.required<Registro>();
@@ -48,9 +50,7 @@ export class RecordValue {
 
   /** What is out of bounds makes its row grow: not while something below it is being pressed, which would slip away. */
   protected judge(): void {
-    if (document.querySelector(':active')) {
-      addEventListener('mouseup', () => this.form.checkValor(), { once: true });
-    } else this.form.checkValor();
+    this.press.afterwards(() => this.form.checkValor());
   }
 
   protected clear(): void {
