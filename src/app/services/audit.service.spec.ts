@@ -381,7 +381,7 @@ describe('AuditService', () => {
       expect(sent?.path).toMatch(/save-task\/1\/2\/11\/20270108\/0$/);
       expect(sent?.body.bloqueado).toBe('N');
       expect(sent?.body.lectura?.map(({ codigo }) => codigo)).toEqual(['1', '2']);
-      expect(Object.keys(sent?.body ?? {}).filter((name) => name.startsWith('_'))).toEqual([]);
+      expect(JSON.stringify(sent?.body).match(/"_\w+/g)).toEqual(['"_isChapterModified']);
     });
   });
 

@@ -6,18 +6,20 @@ import { Numeric } from '../models/numeric';
 import { Registro } from '../models/registro';
 import { DeviceStore, ENTRY } from './device-store';
 
-/** A task on the device. What begins with an underscore never reaches the server. */
-export interface HeldTask extends Capitulo {
-  /** For whom it was taken along, as the server wants to hear it with all that is done to it. */
-  user_task_today?: string;
+/** What only the device needs to know of a task. */
+interface DeviceNotes {
   /** What finds it in the server's list. */
   _consulta?: Record<string, string | number | boolean>;
-  /** It was filled in here. */
-  _isChapterModified?: boolean;
   /** The phases that were saved; none when all of it was. */
   _fases_guardadas?: readonly number[];
   /** When it was saved last, in milliseconds: that tells one state of it from the next. */
   _guardado?: number;
+}
+
+/** A task on the device. */
+export interface HeldTask extends Capitulo, DeviceNotes {
+  /** For whom it was taken along, as the server wants to hear it with all that is done to it. */
+  user_task_today?: string;
 }
 
 const READING = ['empresa', 'restaurante', 'codigo', 'fecha', 'idRepeticion'] as const;
@@ -111,7 +113,9 @@ function filledIn(before: HeldTask, task: Capitulo, phase?: number): HeldTask {
 }
 
 /** What the server gets of a task that was filled in here: the phases that were saved. */
-export function toSend({ _fases_guardadas: phases, ...task }: HeldTask): Capitulo {
+export function toSend(task: HeldTask): Capitulo {
+  const { _fases_guardadas: phases, lectura } = task;
   const isSaved = ({ numero_fase }: Registro) => !phases || phases.includes(Number(numero_fase || 0));
-  return { ...task, lectura: task.lectura?.filter(isSaved), bloqueado: 'N' };
+  const notes: DeviceNotes = { _consulta: undefined, _fases_guardadas: undefined, _guardado: undefined };
+  return { ...task, ...notes, lectura: lectura?.filter(isSaved), bloqueado: 'N' };
 }

@@ -30,8 +30,7 @@ export class ReadingSaves {
     const day = (fecha || today()).replaceAll('-', '');
     const reading = [empresa, restaurante, codigo, day, idRepeticion].map(segment).join('/');
     const path = `${GESTION}/CapituloLectura/save-task/${reading}`;
-    const body = Object.fromEntries(Object.entries(task).filter(([name]) => !name.startsWith('_')));
-    const reply = await this.api.post<{ Errores?: unknown } | null>(path, body);
+    const reply = await this.api.post<{ Errores?: unknown } | null>(path, task);
     return listOf<string>(reply?.Errores);
   }
 
