@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { isOnScreen } from '../domain/audit-record';
+import { withCounts } from '../domain/audit-record';
 import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
 import { Numeric } from '../models/numeric';
 import { Registro } from '../models/registro';
@@ -93,14 +93,11 @@ export class HeldTasks {
 function filledIn(before: HeldTask, task: Capitulo, phase?: number): HeldTask {
   const { user_task_today, _consulta, _guardado = 0 } = before;
   const lectura = task.lectura ?? [];
-  const onScreen = lectura.filter(isOnScreen);
   const earlier = before._isChapterModified ? before._fases_guardadas : [];
   const changed = [before, task].flatMap((one) => one.registros_muestreo_adicionales_grabar ?? []);
   return {
-    ...task,
+    ...withCounts(task),
     user_task_today,
-    cant_tareas: onScreen.filter(({ cumplimentado }) => cumplimentado !== 'S').length,
-    cant_incidencias: onScreen.filter(({ correcto }) => correcto === 'N').length,
     // What an earlier phase has passed on is still to be sent, as it stands by now.
     registros_muestreo_adicionales_grabar: lectura.filter((record) =>
       changed.some(({ codigo }) => String(codigo) === String(record.codigo)),

@@ -10,6 +10,7 @@ import { KeyboardComponent } from '../../../components/keyboard/keyboard.compone
 import { NearEnd } from '../../../components/near-end';
 import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
+import { isOnScreen } from '../../../domain/audit-record';
 import { timeStamp } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
@@ -28,7 +29,6 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { codeOf, Reading } from '../reading/phases';
 import { openReading } from '../reading/reading';
-import { isOnScreen } from '../reading/rules';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { TovAuditService } from '../tov-audit.service';
 import { RecordState, stateOf } from './record-state';

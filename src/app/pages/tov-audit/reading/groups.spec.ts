@@ -1,10 +1,10 @@
 import { expect, it } from 'vitest';
 
+import { isOnScreen } from '../../../domain/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { copiedValuesOf } from './groups';
 import { chooseArticle, mark, takeValue } from './reading';
-import { isOnScreen } from './rules';
 import { marksOf, open, recordOf } from './testing/open';
 
 const head = (group: string | number = '7'): Partial<Registro> => ({

@@ -1,8 +1,9 @@
+import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
 import { codeOf, groupNumber, lecturaOf, Reading } from './phases';
-import { followsMarks, FORMATO, HIDDEN, isMarked, isOnScreen, SHOWN } from './rules';
+import { followsMarks, FORMATO, isMarked } from './rules';
 
 const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>
   agrupacion_es_primer_registro === 'S';

@@ -1,7 +1,8 @@
+import { isOnScreen } from '../../../domain/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { lacksOf } from './incidents';
-import { isOnScreen, Rules } from './rules';
+import { Rules } from './rules';
 
 /** A task that is being filled in. Each step gives a new one, and leaves the one before it as it was. */
 export interface Reading {

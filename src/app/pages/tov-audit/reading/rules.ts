@@ -1,8 +1,6 @@
 import { Capitulo } from '../../../models/capitulo';
 import { AccionCorrectora, AccionOfrecida, Registro } from '../../../models/registro';
 
-export { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
-
 /** What the records of a task ask for. */
 export const FORMATO = {
   /** A value, judged by its limits. */

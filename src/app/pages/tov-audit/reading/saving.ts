@@ -1,3 +1,4 @@
+import { isOnScreen } from '../../../domain/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
@@ -7,7 +8,7 @@ import { Lack, lacksOf, withIncident } from './incidents';
 import { checkRegistroCumplimentado } from './marks';
 import { codeOf, getPrimeraFaseSinCumplimentar, lecturaOf, Reading } from './phases';
 import { judgeTyped } from './reading';
-import { followsMarks, isOnScreen, Rules } from './rules';
+import { followsMarks, Rules } from './rules';
 
 const MESSAGES: Record<Lack, TextKey> = {
   article: 'MUESTREO_VALOR_MISSING_ARTICLE',

@@ -2,7 +2,7 @@ import { deliveryDay } from '../../../domain/delivery-day';
 import { formatDay, formatDayAndTime } from '../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../domain/rounding';
 import { Capitulo, CapitulosPorPlan } from '../../../models/capitulo';
-import { FORMATO, isOnScreen } from '../reading/rules';
+import { FORMATO } from '../reading/rules';
 
 /** A task with the code of the control plan under which it is listed. */
 export interface ListedTask {
@@ -12,16 +12,6 @@ export interface ListedTask {
 
 export const tasksOf = (plans: CapitulosPorPlan): ListedTask[] =>
   Object.entries(plans).flatMap(([plan, tasks]) => tasks.map((task) => ({ plan, task })));
-
-/** What is left of a task that was filled in here, until the server says so. */
-export function withCounts(task: Capitulo): Capitulo {
-  const shown = (task.lectura ?? []).filter(isOnScreen);
-  return {
-    ...task,
-    cant_tareas: shown.filter(({ cumplimentado }) => cumplimentado !== 'S').length,
-    cant_incidencias: shown.filter(({ correcto }) => correcto === 'N').length,
-  };
-}
 
 /** The periodicity of what is done as often as it is needed. */
 export const PERIODICIDAD_DINAMICA = -1;
