@@ -12,11 +12,11 @@ import { SETTING, SettingKey } from '../models/settings';
 import { Words } from '../models/texts';
 import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
+import { AuditReadings } from './audit-readings';
 import { HeldTask, HeldTasks, isSameReading, keyOf, ReadingKey } from './held-tasks';
 import { DONE, HelperService } from './helper.service';
 import { LogService } from './log.service';
 import { Overlays } from './overlays';
-import { ReadingSaves } from './reading-saves';
 import { LATER, Recall, SendOnce } from './send-once';
 import { SettingsService } from './settings.service';
 import { hasReading, TaskLocks } from './task-locks';
@@ -40,8 +40,8 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
   private readonly locks = inject(TaskLocks);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
+  private readonly readings = inject(AuditReadings);
   private readonly router = inject(Router);
-  private readonly saves = inject(ReadingSaves);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -79,11 +79,6 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     return !!this.settings.value(SETTING.OFFLINE_DATA_KEY) || (await this.held.list()).length > 0;
   }
 
-  /** Sends one reading. Gives what the server could not save of it. */
-  saveTask(task: Capitulo): Promise<readonly string[]> {
-    return this.saves.save(task);
-  }
-
   /** Takes the day's tasks of a restaurant along. */
   getChapters(
     { empresa, codigo }: Pick<Restaurante, 'empresa' | 'codigo'>,
@@ -96,7 +91,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       const query = taskQuery(centre, checkedUserType(tipoUsuario), String(zona ?? null));
       await this.overlays.loading('DOWNLOADING_DATA', async (tell) => {
         const [plans] = await Promise.all([
-          this.saves.list({ ...query, to_offline: true }),
+          this.readings.list({ ...query, to_offline: true }),
           this.loadPages(),
         ]);
         if (!Object.values(plans).flat().some(hasReading)) return this.helper.displayToast('NO_TASKS');
@@ -204,7 +199,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       const name = task.nombre || task.codigo;
       tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
       try {
-        const errores = await this.saves.saveHeld(task);
+        const errores = await this.readings.saveHeld(task);
         if (errores.length) problems.push([name, ...errores].join('<br>'));
       } catch (failure) {
         this.log.logWarn(`\n\tTask not sent: ${JSON.stringify(withoutSecrets(task))}`);

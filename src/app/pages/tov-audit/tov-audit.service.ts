@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/path';
-import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
+import { Capitulo } from '../../models/capitulo';
 import { Zona } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
@@ -22,19 +22,10 @@ export interface ClaseCapitulo {
 
 const path = (...segments: Numeric[]) => segments.map(segment).join('/');
 
-/** What the audit pages ask the server for. Readings are saved and taken along by `AuditService`. */
+/** What the audit pages ask the server for. `AuditReadings` lists the tasks and saves them. */
 @Injectable({ providedIn: 'root' })
 export class TovAuditService {
   private readonly api = inject(ApiService);
-
-  /** By the code of their control plan. */
-  async getTasks(query: QueryParams): Promise<CapitulosPorPlan> {
-    const reply = await this.api.get<CapitulosPorPlan | []>(
-      `${PLUGIN}/Capitulo/today-summary-recurring-by-user`,
-      query,
-    );
-    return Array.isArray(reply) ? {} : reply;
-  }
 
   async createDynamicChapter({ empresa, restaurante, codigo }: Capitulo, day: string): Promise<void> {
     const place = path(empresa, restaurante, codigo, day);

@@ -18,7 +18,7 @@ import { Numeric } from '../../../models/numeric';
 import { Question } from '../../../models/question';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { AuditService } from '../../../services/audit.service';
+import { AuditReadings } from '../../../services/audit-readings';
 import { CurrentUser } from '../../../services/current-user';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HeldTasks } from '../../../services/held-tasks';
@@ -73,11 +73,11 @@ const NOTES: Partial<Record<RecordState, { icon: string; text: TextKey }>> = {
 export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'TASK_VALIDATION', cssClass: 'modal-fullscreen' };
 
-  private readonly audit = inject(AuditService);
   private readonly destroyed = inject(DestroyRef);
   private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
+  private readonly readings = inject(AuditReadings);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly tovAudit = inject(TovAuditService);
@@ -189,7 +189,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
       const whole = { ...body, lectura: checked.records };
       return this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
     }
-    const errors = await this.audit.saveTask(body);
+    const errors = await this.readings.save(body);
     if (!errors.length) return;
     const [start, end] = [
       this.texts.get('T:SAVE_TASKS_ERROR_START'),

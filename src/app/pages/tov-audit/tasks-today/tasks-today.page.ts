@@ -15,6 +15,7 @@ import { timeStamp, today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo, PlanControl } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
+import { AuditReadings } from '../../../services/audit-readings';
 import { Connection } from '../../../services/connection';
 import { HeldTasks, isSameReading } from '../../../services/held-tasks';
 import { DONE, HelperService } from '../../../services/helper.service';
@@ -23,7 +24,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { EditTaskComponent } from '../edit-task/edit-task.component';
 import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
-import { ClaseCapitulo, TovAuditService } from '../tov-audit.service';
+import { ClaseCapitulo } from '../tov-audit.service';
 import { kindOf, ListedTask, refusalAt, tasksOf } from './listed-task';
 import { NewReading } from './new-reading';
 import { TaskCard } from './task-card';
@@ -54,13 +55,13 @@ const A_MOMENT = 20_000;
   styleUrl: './tasks-today.page.scss',
 })
 export default class TasksTodayPage {
-  private readonly audit = inject(TovAuditService);
   protected readonly connection = inject(Connection);
   private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly newReading = inject(NewReading);
   private readonly overlays = inject(Overlays);
+  private readonly readings = inject(AuditReadings);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   protected readonly whose = inject(WhoseTasks);
@@ -133,7 +134,7 @@ export default class TasksTodayPage {
 
   private async read(): Promise<ListedTask[]> {
     this.now.set(timeStamp());
-    return tasksOf(await (this.whose.areHeld() ? this.held.read() : this.audit.getTasks(this.whose.query())));
+    return tasksOf(await (this.whose.areHeld() ? this.held.read() : this.readings.list(this.whose.query())));
   }
 
   /** Once a visit, where there is a choice. */

@@ -10,14 +10,14 @@ import { SendOnce } from './send-once';
 
 const GESTION = 'api/plugins/tov_audit/Gestion';
 
-/** Sends readings of audit tasks. Those that the device holds arrive once, and go from it then. */
+/** The readings of the audit tasks on the server. Those that the device holds arrive there once, and go from it then. */
 @Injectable({ providedIn: 'root' })
-export class ReadingSaves {
+export class AuditReadings {
   private readonly api = inject(ApiService);
   private readonly held = inject(HeldTasks);
   private readonly sendOnce = inject(SendOnce);
 
-  /** The day's tasks, as the server has them. */
+  /** The day's tasks by the code of their control plan. */
   async list(query: QueryParams): Promise<CapitulosPorPlan> {
     const path = `${GESTION}/Capitulo/today-summary-recurring-by-user`;
     const reply = await this.api.get<CapitulosPorPlan | []>(path, query);
