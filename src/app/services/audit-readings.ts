@@ -7,6 +7,7 @@ import { Capitulo, CapitulosPorPlan } from '../models/capitulo';
 import { ApiService, QueryParams } from './api.service';
 import { HeldTask, HeldTasks, isSameReading, keyOf, toSend } from './held-tasks';
 import { SendOnce } from './send-once';
+import { Texts } from './texts';
 
 const GESTION = 'api/plugins/tov_audit/Gestion';
 
@@ -16,6 +17,7 @@ export class AuditReadings {
   private readonly api = inject(ApiService);
   private readonly held = inject(HeldTasks);
   private readonly sendOnce = inject(SendOnce);
+  private readonly texts = inject(Texts);
 
   /** The day's tasks by the code of their control plan. */
   async list(query: QueryParams): Promise<CapitulosPorPlan> {
@@ -52,6 +54,12 @@ export class AuditReadings {
       () => this.held.remove([task]),
     );
     return errors ?? [];
+  }
+
+  /** Tells people what the server could not save. */
+  describeErrors(errors: readonly string[], gap = '<br>'): string {
+    const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
+    return [`${this.texts.get(start)}:`, ...errors, this.texts.get(end)].join(gap);
   }
 
   /**

@@ -184,9 +184,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
         return problems;
       });
       if (!problems.length) return;
-      const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
-      const lines = [`${this.texts.get(start)}:`, ...problems, this.texts.get(end)];
-      await this.overlays.tell(lines.join('<br><br>')); // nothing else keeps them
+      await this.overlays.tell(this.readings.describeErrors(problems, '<br><br>')); // nothing else keeps them
     });
   }
 

@@ -19,7 +19,6 @@ import { Question } from '../../../models/question';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
 import { AuditReadings } from '../../../services/audit-readings';
-import { CurrentUser } from '../../../services/current-user';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HeldTasks } from '../../../services/held-tasks';
 import { HelperService } from '../../../services/helper.service';
@@ -81,7 +80,6 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly tovAudit = inject(TovAuditService);
-  private readonly user = inject(CurrentUser).user;
   protected readonly form = inject(TaskForm);
   protected readonly NOTES = NOTES;
 
@@ -129,10 +127,6 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
 
   private async begin(): Promise<void> {
     const task = this.task();
-    this.form.permitir_modificar_check_list.set(
-      this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
-    );
-    this.form.show_zona_name.set(!!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
     const showOthers = !!this.settings.value(SETTING.MUESTREO_VALOR_SHOW_OTHERS);
     const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) ?? [];
     const opened = openReading(task, actions, showOthers);
@@ -190,12 +184,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
       return this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
     }
     const errors = await this.readings.save(body);
-    if (!errors.length) return;
-    const [start, end] = [
-      this.texts.get('T:SAVE_TASKS_ERROR_START'),
-      this.texts.get('T:SAVE_TASKS_ERROR_END'),
-    ];
-    this.helper.displayToast([`${start}:`, ...errors, end].join('<br>'));
+    if (errors.length) this.helper.displayToast(this.readings.describeErrors(errors));
   }
 
   /** Who does the tasks, where the device asks for that. */

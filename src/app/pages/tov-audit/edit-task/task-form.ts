@@ -3,6 +3,9 @@ import { computed, inject, Injectable, linkedSignal, signal } from '@angular/cor
 import { isSame } from '../../../domain/json';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
+import { SETTING } from '../../../models/settings';
+import { CurrentUser } from '../../../services/current-user';
+import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
@@ -27,7 +30,9 @@ import { stateOf } from './record-state';
 @Injectable()
 export class TaskForm {
   private readonly dialogs = inject(RecordDialogs);
+  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
+  private readonly user = inject(CurrentUser).user;
   /** What people have filled in, on the device. */
   readonly kept = new KeptReading();
 
@@ -55,10 +60,12 @@ export class TaskForm {
   readonly INCORRECT_VALUE = computed(() => this.ownWord('incorrecto') ?? this.texts.get('INCORRECT'));
 
   /** Completed records may be changed. */
-  readonly permitir_modificar_check_list = signal(false);
+  readonly permitir_modificar_check_list = computed(
+    () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
+  );
   /** They are on the screen too. */
   readonly showValidatedLines = signal(false);
-  readonly show_zona_name = signal(false);
+  readonly show_zona_name = computed(() => !!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
 
   private readonly copied = computed(
     () => {
