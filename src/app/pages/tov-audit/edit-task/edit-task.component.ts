@@ -30,7 +30,7 @@ import { codeOf, Reading } from '../reading/phases';
 import { openReading } from '../reading/reading';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { TovAuditService } from '../tov-audit.service';
-import { RecordState, stateOf } from './record-state';
+import { RecordState } from './record-state';
 import { ColumnHeaders } from './rows/column-headers';
 import { RegistroComponent } from './rows/registro.component';
 import { TaskForm } from './task-form';
@@ -102,7 +102,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
       .map((record) => ({
         record,
         code: codeOf(record),
-        state: stateOf(record, this.form.permitir_modificar_check_list()),
+        state: this.form.stateOf(record),
       })),
   );
   private readonly unfinished = computed(() =>

@@ -24,7 +24,7 @@ import {
 } from '../reading/reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
-import { stateOf } from './record-state';
+import { RecordState, stateOf } from './record-state';
 
 /** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */
 @Injectable()
@@ -60,7 +60,7 @@ export class TaskForm {
   readonly INCORRECT_VALUE = computed(() => this.ownWord('incorrecto') ?? this.texts.get('INCORRECT'));
 
   /** Completed records may be changed. */
-  readonly permitir_modificar_check_list = computed(
+  private readonly permitir_modificar_check_list = computed(
     () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
   );
   /** They are on the screen too. */
@@ -84,9 +84,8 @@ export class TaskForm {
     this.current.set(reading);
   }
 
-  /** Nothing of it can be changed, by tap or by key: only its help opens. Its row makes the rest `inert`. */
-  isLocked(record: Registro): boolean {
-    return ['locked', 'waiting'].includes(stateOf(record, this.permitir_modificar_check_list()));
+  stateOf(record: Registro): RecordState {
+    return stateOf(record, this.permitir_modificar_check_list());
   }
 
   /** Its value comes from the first record of its group. */

@@ -52,7 +52,7 @@ export function withChanges(opened: Reading, changes: readonly Registro[]): Read
   const changed = records.filter(changeOf);
   if (!changed.length) return opened;
 
-  const onScreen = new Set(lecturaOf(opened));
+  const inPhase = new Set(lecturaOf(opened));
   return {
     ...opened,
     records: records.map((record) => {
@@ -62,6 +62,6 @@ export function withChanges(opened: Reading, changes: readonly Registro[]): Read
       return checkValor(rules, { ...record, ...given(change), _isRegModified });
     }),
     // Only a record of the phase on the screen can give something to those of another one.
-    received: new Set([...opened.received, ...changed.filter((record) => !onScreen.has(record)).map(codeOf)]),
+    received: new Set([...opened.received, ...changed.filter((record) => !inPhase.has(record)).map(codeOf)]),
   };
 }

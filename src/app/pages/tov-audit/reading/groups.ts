@@ -1,9 +1,8 @@
 import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
-import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
 import { codeOf, groupNumber, lecturaOf, Reading } from './phases';
-import { followsMarks, FORMATO, isMarked } from './rules';
+import { drivesGroups, followsMarks, FORMATO, isMarked } from './rules';
 
 const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>
   agrupacion_es_primer_registro === 'S';
@@ -15,18 +14,19 @@ const isCompleteOnServer = ({ correcto, cumplimentado, fecha_cumplimentado }: Re
 /** The first record of a group was marked: the others appear, disappear, or take its mark. */
 export function groupMarked(reading: Reading, head: Registro): Reading {
   const { rules, records } = reading;
-  const { agrupacion_tipo: mode } = rules;
   const group = groupNumber(head);
   const which = head.okChecked ? 'okChecked' : head.koChecked ? 'koChecked' : undefined;
-  const drives = isHead(head) && !isCompleteOnServer(head) && (mode === 'I' || mode === 'M');
+  const drives = drivesGroups(rules) && isHead(head) && !isCompleteOnServer(head);
   if (!drives || !group || !which) return reading;
 
-  const onScreen = new Set(lecturaOf(reading));
+  const inPhase = new Set(lecturaOf(reading));
   const follows = (record: Registro) =>
-    onScreen.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
+    inPhase.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
   // A value speaks for itself: it takes no mark from elsewhere.
   const marked = (record: Registro) =>
-    mode === 'M' && followsMarks(rules, record) ? withMark(rules, record, which, true) : record;
+    rules.agrupacion_tipo === 'M' && followsMarks(rules, record)
+      ? withMark(rules, record, which, true)
+      : record;
   const clase_agrupacion_show_hide = which === 'okChecked' ? HIDDEN : SHOWN;
   return {
     ...reading,
@@ -36,11 +36,9 @@ export function groupMarked(reading: Reading, head: Registro): Reading {
   };
 }
 
-const groupOf = ({ muestreo_numero_agrupacion }: Registro): Numeric => muestreo_numero_agrupacion;
-
 /** Records of the same group, of any phase, that ask for nothing of their own. "0" is a group too here. */
 export const receives = (from: Registro, record: Registro): boolean =>
-  String(groupOf(record)) === String(groupOf(from)) &&
+  String(record.muestreo_numero_agrupacion) === String(from.muestreo_numero_agrupacion) &&
   codeOf(record) !== codeOf(from) &&
   record.pedir_articulo_muestreo === 'N';
 

@@ -4,6 +4,9 @@ import { hasArticle } from './articles';
 import { withIncident } from './incidents';
 import { isMarked, isMuestreo, Rules } from './rules';
 
+/** Its two marks: found correct, found incorrect. */
+export type Mark = 'okChecked' | 'koChecked';
+
 export const setMarcarCorrecto = (record: Registro): Registro => ({
   ...record,
   correcto: 'S',
@@ -17,13 +20,8 @@ export const setMarcarNoCorrecto = (record: Registro): Registro => ({
   koChecked: true,
 });
 
-/** Somebody has changed one of its two marks. */
-export function withMark(
-  rules: Rules,
-  record: Registro,
-  mark: 'okChecked' | 'koChecked',
-  isOn: boolean,
-): Registro {
+/** Somebody has changed one of its marks. */
+export function withMark(rules: Rules, record: Registro, mark: Mark, isOn: boolean): Registro {
   const other = mark === 'okChecked' ? 'koChecked' : 'okChecked';
   return withIncident(rules, {
     ...record,

@@ -2,7 +2,7 @@ import { isOnScreen } from '../../../domain/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { lacksOf } from './incidents';
-import { Rules } from './rules';
+import { drivesGroups, foundOf, Rules } from './rules';
 
 /** A task that is being filled in. Each step gives a new one, and leaves the one before it as it was. */
 export interface Reading {
@@ -54,14 +54,14 @@ export function getPrimeraFaseSinCumplimentar(
 }
 
 /** Their first record was found correct: the others needn't be filled in. The server doesn't know that they were hidden. */
-function sparedGroups({ agrupacion_tipo: mode }: Rules, records: readonly Registro[]): ReadonlySet<string> {
-  if (mode !== 'I' && mode !== 'M') return new Set();
+function sparedGroups(rules: Rules, records: readonly Registro[]): ReadonlySet<string> {
+  if (!drivesGroups(rules)) return new Set();
   const heads = records.filter(
     (record) =>
       record.agrupacion_es_primer_registro === 'S' &&
       groupNumber(record) !== 0 &&
       record.cumplimentado === 'S' &&
-      ['S', '1'].includes(String(record.correcto)),
+      foundOf(record) === 'S',
   );
   return new Set(heads.map(groupInPhase));
 }

@@ -13,12 +13,13 @@ import { hasCode, withActions, withIncident } from './incidents';
 import {
   checkRegistroCumplimentado,
   checkValor,
+  Mark,
   setMarcarCorrecto,
   setMarcarNoCorrecto,
   withMark,
 } from './marks';
 import { codeOf, getPrimeraFaseSinCumplimentar, lecturaOf, Reading } from './phases';
-import { FORMATO, formatoOf, Rules, rulesOf } from './rules';
+import { FORMATO, formatoOf, foundOf, Rules, rulesOf } from './rules';
 
 /** Fails when the task, or one of its records, has a format that nobody knows. */
 export function openReading(
@@ -49,7 +50,7 @@ function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
       `La tarea ${task.nombre}  tiene definido el formato a nivel de registro y el registro con código ${record.codigo} no tiene un formato válido`,
     );
   const isChecklist = formato === FORMATO.CHECKLIST;
-  const found = FOUND.get(String(record.correcto));
+  const found = foundOf(record);
   const opened = withIncident(
     rules,
     withActions(rules, {
@@ -64,14 +65,6 @@ function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
     ? checkRegistroCumplimentado(rules, opened)
     : { ...opened, cumplimentado: 'N' };
 }
-
-/** What the server found: it says 1 and 0 too. */
-const FOUND = new Map([
-  ['S', 'S'],
-  ['1', 'S'],
-  ['N', 'N'],
-  ['0', 'N'],
-]);
 
 function markedAs(record: Registro, mark: string | undefined): Registro {
   if (mark === 'S') return setMarcarCorrecto(record);
@@ -94,12 +87,7 @@ const find = (reading: Reading, code: Numeric) =>
   reading.records.find((record) => codeOf(record) === String(code));
 
 /** Somebody has set or taken away one of the two marks of a record. */
-export function mark(
-  reading: Reading,
-  code: Numeric,
-  which: 'okChecked' | 'koChecked',
-  isOn: boolean,
-): Reading {
+export function mark(reading: Reading, code: Numeric, which: Mark, isOn: boolean): Reading {
   const marked = withRecord(reading, code, (record) => withMark(reading.rules, record, which, isOn));
   const record = find(marked, code);
   return record ? groupMarked(marked, record) : marked;

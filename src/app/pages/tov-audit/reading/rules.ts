@@ -51,6 +51,13 @@ export function rulesOf(
   };
 }
 
+/** What the mark of a group's first record does to the others: "I" hides or shows them, "M" marks them too. */
+export const drivesGroups = ({ agrupacion_tipo }: Rules): boolean => ['I', 'M'].includes(agrupacion_tipo);
+
+/** What the server has found: it says 1 and 0 too. Nothing when nobody has judged it yet. */
+export const foundOf = ({ correcto }: Registro): 'S' | 'N' | undefined =>
+  ['S', '1'].includes(String(correcto)) ? 'S' : ['N', '0'].includes(String(correcto)) ? 'N' : undefined;
+
 export const formatoOf = ({ formato }: Rules, record: Registro): number =>
   formato === FORMATO.DEPENDE_REGISTRO ? Number(record.formato) : formato;
 

@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
 import { Registro } from '../../../../models/registro';
+import { Mark } from '../../reading/marks';
 import { TaskForm } from '../task-form';
 import { nameOf } from './record-texts';
 
@@ -81,7 +82,7 @@ export class RecordMarks {
   protected readonly name = computed(() => nameOf(this.registro()));
   private markedAt = -SECOND_TAP;
 
-  protected mark(which: 'okChecked' | 'koChecked', { timeStamp }: Event): void {
+  protected mark(which: Mark, { timeStamp }: Event): void {
     const isOn = !this.registro()[which];
     if (!isOn && timeStamp - this.markedAt < SECOND_TAP) return;
     this.markedAt = timeStamp;

@@ -37,7 +37,10 @@ export class RegistroComponent {
     const { descripcion_registro, zona_desc } = this.registro();
     return this.form.show_zona_name() && !descripcion_registro ? zona_desc : '';
   });
-  protected readonly isLocked = computed(() => this.form.isLocked(this.registro()));
+  /** Nothing of it can be changed, by tap or by key: only its help opens. */
+  protected readonly isLocked = computed(() =>
+    ['locked', 'waiting'].includes(this.form.stateOf(this.registro())),
+  );
   protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
   protected readonly isMarked = computed(() => {
     const rules = this.form.rules();
