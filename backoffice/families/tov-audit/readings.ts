@@ -35,7 +35,9 @@ const FILLED_IN = [
   'hora_especifica_motivo_error',
 ] satisfies (keyof Registro)[];
 
-const READING = ':empresa/:restaurante/:codigo/:fecha/:idRepeticion';
+const READING = ':empresa/:restaurante/:codigo/:fecha{[0-9]+-[0-9-]+}/:idRepeticion';
+/** Here alone the day has no dashes. */
+const SAVED = ':empresa/:restaurante/:codigo/:fecha{[0-9]+}/:idRepeticion';
 
 /** A reading from its beginning to its end, on one device at a time. */
 export const auditReadings: Family = (api, data) => {
@@ -59,7 +61,7 @@ export const auditReadings: Family = (api, data) => {
     return c.json({ ok: true });
   });
 
-  api.post(`${GESTION}/CapituloLectura/save-task/${READING}`, (c) => {
+  api.post(`${GESTION}/CapituloLectura/save-task/${SAVED}`, (c) => {
     const chapter = findReading(data, c.req.param());
     const sent = c.get('body') as SentChapter;
     refuseWhileHeld(chapter, c.req.header('Device-Token'), sent.client_id_bloqueo);
