@@ -5,7 +5,7 @@ import { Registro } from '../../../models/registro';
 import { DeviceCopy } from '../../../services/device-copy';
 import { KeptWork } from '../../../services/kept-work';
 import { changesOf, withChanges } from '../reading/changes';
-import { Reading } from '../reading/phases';
+import { Reading } from '../reading/reading';
 
 interface Kept {
   changes: readonly Registro[];

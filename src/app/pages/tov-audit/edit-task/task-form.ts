@@ -9,8 +9,6 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
-import { copiedValuesOf } from '../reading/groups';
-import { codeOf, lecturaOf, Reading } from '../reading/phases';
 import {
   chooseArticle,
   chooseValue,
@@ -20,8 +18,9 @@ import {
   showAccionesCorrectoras,
   takeValue,
   typeValue,
-  withRecord,
-} from '../reading/reading';
+} from '../reading/filling-in';
+import { copiedValuesOf } from '../reading/groups';
+import { codeOf, lecturaOf, Reading, withRecord } from '../reading/reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
 import { RecordState, stateOf } from './record-state';

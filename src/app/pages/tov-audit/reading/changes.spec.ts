@@ -2,8 +2,8 @@ import { expect, it } from 'vitest';
 
 import { Registro } from '../../../models/registro';
 import { changesOf, withChanges } from './changes';
-import { Reading } from './phases';
-import { mark, settle, showAccionesCorrectoras, takeValue, typeValue } from './reading';
+import { mark, settle, showAccionesCorrectoras, takeValue, typeValue } from './filling-in';
+import { Reading } from './reading';
 import { marksOf, open, recordOf } from './testing/open';
 
 /** As the device gives them back. */

@@ -3,8 +3,8 @@ import { expect, it } from 'vitest';
 import { isOnScreen } from '../../../domain/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
+import { chooseArticle, mark, takeValue } from './filling-in';
 import { copiedValuesOf } from './groups';
-import { chooseArticle, mark, takeValue } from './reading';
 import { marksOf, open, recordOf } from './testing/open';
 
 const head = (group: string | number = '7'): Partial<Registro> => ({

@@ -1,7 +1,7 @@
 import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
-import { codeOf, groupNumber, lecturaOf, Reading } from './phases';
+import { codeOf, groupNumber, lecturaOf, Reading } from './reading';
 import { drivesGroups, followsMarks, FORMATO, isMarked } from './rules';
 
 const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>

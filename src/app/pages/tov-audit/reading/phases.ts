@@ -1,32 +1,10 @@
 import { isOnScreen } from '../../../domain/audit-record';
-import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { lacksOf } from './incidents';
+import { groupNumber, phaseOf } from './reading';
 import { drivesGroups, foundOf, Rules } from './rules';
 
-/** A task that is being filled in. Each step gives a new one, and leaves the one before it as it was. */
-export interface Reading {
-  readonly task: Capitulo;
-  readonly rules: Rules;
-  /** Of every phase, as they stand. */
-  readonly records: readonly Registro[];
-  /** The phase that is being filled in. None when the task has no phases, or none is left: every record counts then. */
-  readonly phase?: number;
-  /** The codes of records that received something from another one since the last save. */
-  readonly received: ReadonlySet<string>;
-  /** The code of the record whose value was typed and is still to be judged. */
-  readonly typed?: string;
-}
-
-export const codeOf = ({ codigo }: Registro): string => String(codigo);
-
-const phaseOf = ({ numero_fase }: Registro): number => Number(numero_fase || 0);
-
-/** 0 for none. */
-export const groupNumber = ({ muestreo_numero_agrupacion }: Registro): number =>
-  Math.trunc(Number(muestreo_numero_agrupacion)) || 0;
-
-export const registrosConFases = (records: readonly Registro[]): boolean =>
+const registrosConFases = (records: readonly Registro[]): boolean =>
   records.some((record) => phaseOf(record) > 0);
 
 /**
@@ -67,7 +45,3 @@ function sparedGroups(rules: Rules, records: readonly Registro[]): ReadonlySet<s
 }
 
 const groupInPhase = (record: Registro): string => `${phaseOf(record)}/${groupNumber(record)}`;
-
-/** The records that are being filled in and saved together. */
-export const lecturaOf = ({ records, phase }: Reading): readonly Registro[] =>
-  phase === undefined ? records : records.filter((record) => phaseOf(record) === phase);

@@ -2,8 +2,9 @@ import { expect, it } from 'vitest';
 
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
-import { lecturaOf, Reading } from './phases';
-import { mark, openReading, settle, takeValue, typeValue } from './reading';
+import { mark, settle, takeValue, typeValue } from './filling-in';
+import { openReading } from './opening';
+import { lecturaOf, Reading } from './reading';
 import { bodyOf, checkReading, nextPhase } from './saving';
 import { open, recordOf } from './testing/open';
 

@@ -4,10 +4,11 @@ import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { TextKey } from '../../../models/texts';
 import { lacksArticle } from './articles';
+import { judgeTyped } from './filling-in';
 import { Lack, lacksOf, withIncident } from './incidents';
 import { checkRegistroCumplimentado } from './marks';
-import { codeOf, getPrimeraFaseSinCumplimentar, lecturaOf, Reading } from './phases';
-import { judgeTyped } from './reading';
+import { getPrimeraFaseSinCumplimentar } from './phases';
+import { codeOf, lecturaOf, Reading } from './reading';
 import { followsMarks, Rules } from './rules';
 
 const MESSAGES: Record<Lack, TextKey> = {

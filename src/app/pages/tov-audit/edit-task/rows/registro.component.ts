@@ -6,9 +6,9 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { isMarked } from '../../reading/rules';
 import { TaskForm } from '../task-form';
-import { nameOf, referencesOf } from './record-texts';
 import { RecordMarks } from './record-marks';
 import { RecordRemedy } from './record-remedy';
+import { nameOf, referencesOf } from './record-texts';
 import { RecordValue } from './record-value';
 import { asksForArticle, SampledArticle } from './sampled-article';
 

@@ -1,7 +1,7 @@
 import { Capitulo } from '../../../../models/capitulo';
 import { Registro } from '../../../../models/registro';
-import { codeOf, Reading } from '../phases';
-import { openReading } from '../reading';
+import { openReading } from '../opening';
+import { codeOf, Reading } from '../reading';
 
 const ACTIONS = [
   { codigo: 1, accion: 'Bajar el termostato' },
