@@ -134,7 +134,9 @@ test('an order of the central kitchen is picked, and the list comes back as it w
 }) => {
   await app.open();
   await app.goTo(`/tasks-today/1/1/${encodeURIComponent(JSON.stringify([TYPES]))}`);
+  await expect(task(page, 'Limpieza del obrador')).toBeVisible();
   await choose(page, 'Tipo de usuario', 'Cocina');
+  await expect(task(page, 'Limpieza del obrador')).toHaveCount(0); // others clean
   await choose(page, 'Periodicidad', 'Diaria');
   await task(page, 'Pedido de ').click();
   await expect(page.locator('app-sell-order-validation')).toContainText('6001');

@@ -10,6 +10,7 @@ import { Typing } from '../../../components/typing';
 import { Registro } from '../../../models/registro';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
+import { nameOf } from './record-texts';
 
 /** The comment on a record. Closes with it, "" once it was taken away. */
 @Component({
@@ -20,7 +21,7 @@ import { HoldsWork } from '../../../services/holds-work';
 
     <ion-content>
       <label class="sheet">
-        {{ registro().descripcion_registro || registro().elemento }}
+        {{ name() }}
         <textarea
           #area
           class="entry"
@@ -64,6 +65,7 @@ export class TaskCommentsPopover extends Dialog<string> implements HoldsWork {
 
   readonly registro = input.required<Registro>();
 
+  protected readonly name = computed(() => nameOf(this.registro()));
   private readonly before = computed(() => this.registro().observaciones ?? '');
   protected readonly observaciones = linkedSignal(() => this.before());
   private readonly area = viewChild.required<ElementRef<HTMLTextAreaElement>>('area');

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { Capitulo } from '../../../models/capitulo';
-import { codeOf, kindOf, refusalAt, timeliness } from './listed-task';
+import { kindOf, refusalAt, shownCode, timeliness } from './listed-task';
 
 const task = (fields: Partial<Capitulo>): Capitulo => ({
   empresa: '1',
@@ -23,7 +23,7 @@ it.each<[string, Partial<Capitulo>, string, string]>([
   ['what nobody has begun', { periodicidad: '7', idRepeticion: null, isMock: true }, 'placeholder', '12'],
   ['an order', { class: 'PedidoCentral', periodicidad: '-1', isMock: true }, 'order', '12'],
 ])('knows %s', (_, fields, kind, code) => {
-  expect([kindOf(task(fields)), codeOf(task(fields))]).toEqual([kind, code]);
+  expect([kindOf(task(fields)), shownCode(task(fields))]).toEqual([kind, code]);
 });
 
 describe('the hours of a task', () => {

@@ -38,7 +38,7 @@ export const isRepetition = (task: Capitulo): boolean =>
   isDynamic(task.periodicidad) && kindOf(task) === 'reading';
 
 /** The code of a task, with the number of its repetition where there may be several: people count from 1. */
-export const codeOf = (task: Capitulo): string =>
+export const shownCode = (task: Capitulo): string =>
   isRepetition(task) ? `${task.capitulo ?? task.codigo}-${numberOrZero(task.idRepeticion) + 1}` : task.codigo;
 
 const FORMATS: Readonly<Record<number, string>> = {

@@ -7,7 +7,7 @@ import { numberOrZero } from '../../../domain/rounding';
 import { Capitulo } from '../../../models/capitulo';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
-import { codeOf, formatName, isRepetition, kindOf, timeliness, wantedOn } from './listed-task';
+import { formatName, isRepetition, kindOf, shownCode, timeliness, wantedOn } from './listed-task';
 
 interface State {
   readonly edge: string;
@@ -38,7 +38,7 @@ export class TaskCard {
   protected readonly isOrder = computed(() => this.kind() === 'order');
   protected readonly isReading = computed(() => this.kind() === 'reading');
   protected readonly isRepetition = computed(() => isRepetition(this.task()));
-  protected readonly code = computed(() => codeOf(this.task()));
+  protected readonly code = computed(() => shownCode(this.task()));
   protected readonly formatName = computed(() => formatName(this.task()));
   protected readonly wantedOn = computed(() => wantedOn(this.task()));
 

@@ -1,12 +1,13 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
+import { checkedUserType, taskQuery } from '../../../domain/task-query';
 import { Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey } from '../../../models/settings';
 import { CurrentUser } from '../../../services/current-user';
 import { SettingsService } from '../../../services/settings.service';
 import { WorkCentre } from '../../../services/work-centre';
-import { Centre, centreIn, tasksQuery, typesIn } from './tasks-query';
+import { Centre, centreIn, typesIn } from './page-address';
 
 /** Whose tasks are listed: what was chosen on the way here, and what can still be chosen over the list. */
 @Injectable()
@@ -50,7 +51,8 @@ export class WhoseTasks {
 
   /** Fails for a user who has no tasks at all. */
   query() {
-    return tasksQuery(this.centre(), this.user(), this.type(), this.zone());
+    const ownType = checkedUserType(this.user().tipo_usuario);
+    return taskQuery(this.centre(), this.type() || ownType, this.zone()?.codigo || 0);
   }
 
   moveTo({ empresa, codigo }: Restaurante): void {

@@ -4,8 +4,8 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Icon } from '../../../../components/icon';
 import { Registro } from '../../../../models/registro';
 import { Mark } from '../../reading/marks';
+import { nameOf } from '../record-texts';
 import { TaskForm } from '../task-form';
-import { nameOf } from './record-texts';
 
 /** Milliseconds in which a wet hand taps twice: the second tap would take the mark away. */
 const SECOND_TAP = 500;

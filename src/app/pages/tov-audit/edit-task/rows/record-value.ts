@@ -10,10 +10,10 @@ import { Typing } from '../../../../components/typing';
 import { formatTyped } from '../../../../domain/formats';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro, ValorOfrecido } from '../../../../models/registro';
+import { nameOf } from '../record-texts';
 import { TaskForm } from '../task-form';
 import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
-import { nameOf } from './record-texts';
 
 /** What was measured: typed, chosen, or read by a device; and how it was judged. */
 @Component({

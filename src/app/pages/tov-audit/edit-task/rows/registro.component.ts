@@ -5,10 +5,10 @@ import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { isMarked } from '../../reading/rules';
+import { nameOf, referencesOf } from '../record-texts';
 import { TaskForm } from '../task-form';
 import { RecordMarks } from './record-marks';
 import { RecordRemedy } from './record-remedy';
-import { nameOf, referencesOf } from './record-texts';
 import { RecordValue } from './record-value';
 import { asksForArticle, SampledArticle } from './sampled-article';
 

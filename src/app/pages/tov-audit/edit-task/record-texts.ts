@@ -1,4 +1,4 @@
-import { Registro } from '../../../../models/registro';
+import { Registro } from '../../../models/registro';
 
 export const nameOf = ({ descripcion_registro, elemento }: Registro): string =>
   descripcion_registro || elemento || '';

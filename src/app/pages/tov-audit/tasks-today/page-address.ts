@@ -1,8 +1,7 @@
 import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
-import { checkedUserType, isUserType, taskQuery } from '../../../domain/task-query';
-import { Zona } from '../../../models/centro';
-import { TipoUsuario, Usuario } from '../../../models/usuario';
+import { isUserType } from '../../../domain/task-query';
+import { TipoUsuario } from '../../../models/usuario';
 
 /** The restaurant whose tasks are listed. */
 export interface Centre {
@@ -22,10 +21,4 @@ export function typesIn(address: string | null): readonly TipoUsuario[] {
   return types
     .map((type) => ({ codigo: String(type?.codigo ?? ''), nombre: String(type?.nombre ?? type?.codigo) }))
     .filter(({ codigo }) => isUserType(codigo));
-}
-
-/** Asks for the tasks of a type of users. Fails for a user who has none. */
-export function tasksQuery(centre: Centre, { tipo_usuario }: Partial<Usuario>, chosenType = '', zone?: Zona) {
-  const ownType = checkedUserType(tipo_usuario);
-  return taskQuery(centre, chosenType || ownType, zone?.codigo || 0);
 }
