@@ -28,7 +28,8 @@ test('four fridges are four numbers, one after the other', async ({ app, page, o
   await freezer.getByRole('button', { name: 'Cambiar el signo' }).click();
   await expect(freezer).toContainText('Correcto');
   await page.keyboard.press('Enter');
-  await page.keyboard.type('5');
+  await page.keyboard.type('4,2');
+  for (const key of ['ArrowUp', 'ArrowUp', 'ArrowUp', 'ArrowDown']) await page.keyboard.press(key);
   await isSaved(page);
   expect(recordsOf(office, '101')).toEqual(['3.7,S,S', '2,S,S', '-18,S,S', '5,S,S']);
 });

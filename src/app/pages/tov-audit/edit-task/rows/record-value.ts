@@ -1,7 +1,7 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 
-import { AmountField } from '../../../../components/amount-field';
+import { AmountField, amountIn } from '../../../../components/amount-field';
 import { ClearButton } from '../../../../components/clear-button';
 import { Icon } from '../../../../components/icon';
 import { SelectAll } from '../../../../components/select-all';
@@ -51,6 +51,15 @@ export class RecordValue {
   /** What is out of bounds makes its row grow: not while something below it is being pressed, which would slip away. */
   protected judge(): void {
     this.press.afterwards(() => this.form.checkValor());
+  }
+
+  /** The arrow keys go from half to half, as if each one were typed. */
+  protected step(by: 1 | -1, field: HTMLInputElement, event: Event): void {
+    event.preventDefault();
+    const halves = (amountIn(field.value) ?? 0) * 2;
+    const next = by > 0 ? Math.floor(halves) + 1 : Math.ceil(halves) - 1;
+    field.value = formatTyped(next / 2);
+    field.dispatchEvent(new Event('input'));
   }
 
   protected clear(): void {
