@@ -51,6 +51,16 @@ it('a mark for the whole group leaves what was measured as it is', () => {
   expect(marksOf(mark(takeValue(opened, 2, 3), 1, 'koChecked', true))).toEqual(['N', 'S', 'N']);
 });
 
+it('a mark for the whole group takes nothing back that was completed earlier', () => {
+  const remedied = { ...COMPLETE, correcto: 'N', accion_correctora: 3 };
+  const opened = open({ agrupacion_tipo_funcionamiento: 'M' }, [
+    head(),
+    { ...member(), ...remedied },
+    member(),
+  ]);
+  expect(marksOf(mark(opened, 1, 'okChecked', true))).toEqual(['S', 'N', 'S']);
+});
+
 const COPIES: Partial<Capitulo> = { formato: '5', copiar_valor_registro_padre_en_agrupacion: 'S' };
 
 it('passes a value on to its group, where each is judged by its own limits', () => {

@@ -22,11 +22,10 @@ export function groupMarked(reading: Reading, head: Registro): Reading {
   const inPhase = new Set(lecturaOf(reading));
   const follows = (record: Registro) =>
     inPhase.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
-  // A value speaks for itself: it takes no mark from elsewhere.
+  // A value speaks for itself, and what is complete isn't in sight: neither takes a mark from elsewhere.
+  const takesMark = (record: Registro) => followsMarks(rules, record) && !isCompleteOnServer(record);
   const marked = (record: Registro) =>
-    rules.agrupacion_tipo === 'M' && followsMarks(rules, record)
-      ? withMark(rules, record, which, true)
-      : record;
+    rules.agrupacion_tipo === 'M' && takesMark(record) ? withMark(rules, record, which, true) : record;
   const clase_agrupacion_show_hide = which === 'okChecked' ? HIDDEN : SHOWN;
   return {
     ...reading,
