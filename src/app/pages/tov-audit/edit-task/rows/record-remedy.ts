@@ -91,11 +91,11 @@ export class RecordRemedy {
     })),
   );
   protected readonly chosen = computed(() => String(this.registro().accion_correctora_aplicar?.codigo ?? ''));
-  /** At once where an action is missing; where none has to be, somebody asks for it. */
+  /** At once where an action is missing; where none has to be, somebody asks for it. What is correct needs none. */
   protected readonly choosesAction = computed(
     () =>
       !!this.registro().showAcciones ||
-      hasCode(this.chosen()) ||
+      (!!this.registro().koChecked && hasCode(this.chosen())) ||
       this.lacks().some((lack) => lack === 'action' || lack === 'actionOrComment'),
   );
 

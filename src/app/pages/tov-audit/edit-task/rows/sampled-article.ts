@@ -27,9 +27,9 @@ export function asksForArticle(rules: Rules, record: Registro): boolean {
         [value]="chosen()"
         (valueChange)="choose($event)"
       />
-    } @else {
+    } @else if (registro().articulo_seleccionado; as article) {
       <p>
-        {{ 'ARTICLE_MUESTREO' | text }}: <strong>{{ registro().articulo_seleccionado?.desc_corta }}</strong>
+        {{ 'ARTICLE_MUESTREO' | text }}: <strong>{{ article.desc_corta }}</strong>
       </p>
     }
     @if (chosen() === '-1') {
