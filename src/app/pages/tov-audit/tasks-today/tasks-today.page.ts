@@ -11,7 +11,7 @@ import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { withCounts } from '../../../domain/audit-record';
-import { timeStamp, today } from '../../../domain/formats';
+import { formatDayAndTime, timeStamp, today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo, PlanControl } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
@@ -96,7 +96,8 @@ export default class TasksTodayPage {
   protected readonly dates = computed(() => {
     const current = this.settings.value(SETTING.CURRENT_DATE);
     const system = this.settings.value(SETTING.SYSTEM_DATE);
-    return current && system && current !== system ? { current, system } : undefined;
+    if (!current || !system || current === system) return undefined;
+    return { current: formatDayAndTime(current) || current, system: formatDayAndTime(system) || system };
   });
 
   protected readonly now = signal(timeStamp());
