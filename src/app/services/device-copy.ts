@@ -10,7 +10,7 @@ interface Version {
   work?: object;
 }
 
-/** What the device has of the order that a page works on, or of anything else that is said when it didn't fit. */
+/** What the device has of the order, or the like, that a page works on. `notKept` is said when it didn't fit. */
 export class DeviceCopy {
   private readonly helper = inject(HelperService);
   private readonly kept = inject(KeptWork);

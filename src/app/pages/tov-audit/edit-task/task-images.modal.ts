@@ -16,8 +16,8 @@ import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { fileName, photoPaths } from '../reading/photos';
 import { TovAuditService } from '../tov-audit.service';
-import { fileName, photoPaths } from './photo-paths';
 
 const SENDING = 'Enviado fotos tarea';
 

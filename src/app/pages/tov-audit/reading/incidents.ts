@@ -3,6 +3,7 @@ import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
 import { lacksArticle } from './articles';
+import { photoPaths } from './photos';
 import { Rules } from './rules';
 
 /** What the mark of a record requires and isn't there. */
@@ -29,8 +30,8 @@ export function withActions(rules: Rules, record: Registro): Registro {
   };
 }
 
-const hasPhotos = ({ imagenes }: Registro): boolean =>
-  typeof imagenes === 'string' ? !['', '[]', 'null'].includes(imagenes.trim()) : !!imagenes?.length;
+/** Those that can't be read count: they are there. */
+const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.length !== 0;
 
 /** All that is missing, what comes first ahead. */
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {

@@ -1,10 +1,10 @@
 import { fromJson } from '../../../domain/json';
 
-/** The photos of a record, which come as a list or as its JSON. Nothing when they can't be read. */
+/** The paths of a record's photos, which come as a list or as its JSON. Nothing when they can't be read. */
 export function photoPaths(imagenes: unknown): readonly string[] | undefined {
   if (!imagenes) return [];
   const paths = typeof imagenes === 'string' ? fromJson(imagenes) : imagenes;
-  return Array.isArray(paths) ? paths.map(String) : undefined;
+  return Array.isArray(paths) ? paths.map(String) : paths === null ? [] : undefined;
 }
 
 export const fileName = (path: string): string => path.slice(path.lastIndexOf('/') + 1);
