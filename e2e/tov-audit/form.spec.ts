@@ -1,8 +1,17 @@
-import type { Page } from '@playwright/test';
-
-import { answer, type App, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, test, told } from '../app.ts';
 import { killAt, loseAnswer } from '../lost-answers.ts';
-import { form, listTasks, mark, readingOf, recordsOf, save, savesOf, task, value } from './task-form.ts';
+import {
+  form,
+  listTasks,
+  mark,
+  openTask,
+  readingOf,
+  recordsOf,
+  save,
+  savesOf,
+  task,
+  value,
+} from './task-form.ts';
 
 const LEAVE = 'Lo que ha anotado aquí no se guardará';
 const HALF_DONE = 'Esta tarea quedó a medias';
@@ -10,17 +19,10 @@ const HALF_DONE = 'Esta tarea quedó a medias';
 const SINKS = 'Lavamanos con jabón';
 const BOTTLES = 'Pulverizador etiquetado';
 
-async function open(app: App, page: Page, name: string, user = 'demo'): Promise<void> {
-  await app.open(user);
-  await listTasks(app);
-  await task(page, name).click();
-  await expect(form(page)).toBeVisible();
-}
-
 test('a task that can not be begun says why', async ({ app, office, page }) => {
   readingOf(office, '104').formato = '3';
   readingOf(office, '104').hora_minima = '';
-  await open(app, page, 'Cámaras al cierre');
+  await openTask(app, page, 'Cámaras al cierre');
   await expect(told(page, 'La tarea Cámaras al cierre no tiene un formato definido')).toBeVisible();
   await form(page).getByRole('button', { name: 'Cerrar', exact: true }).click();
   await expect(form(page)).toHaveCount(0);
@@ -38,7 +40,7 @@ test('a task that can not be begun says why', async ({ app, office, page }) => {
 });
 
 test('a checklist that is half done shows what is left, and is saved once', async ({ app, office, page }) => {
-  await open(app, page, 'Apertura de la cocina');
+  await openTask(app, page, 'Apertura de la cocina');
   await expect(form(page)).toContainText('Correctos 2 de 3');
   await expect(mark(page, 'Correcto', SINKS)).toHaveCount(0);
   await form(page).getByRole('button', { name: 'Ver lo ya cumplimentado (2)' }).click();
@@ -57,7 +59,7 @@ test('a checklist that is half done shows what is left, and is saved once', asyn
 });
 
 test('who may not change what is complete can look at it, and read its help', async ({ app, page }) => {
-  await open(app, page, 'Apertura de la cocina', 'rosa');
+  await openTask(app, page, 'Apertura de la cocina', 'rosa');
   await form(page).getByRole('button', { name: 'Ver lo ya cumplimentado (2)' }).click();
   const locked = form(page).getByRole('listitem').filter({ hasText: SINKS });
   const marks = locked.locator('[inert] button[aria-pressed]');
@@ -72,7 +74,7 @@ test('a value is judged though its field was not left, and what it needs comes i
   office,
   page,
 }) => {
-  await open(app, page, 'Cámaras y congeladores');
+  await openTask(app, page, 'Cámaras y congeladores');
   await value(page, 'Cámara de carnes').fill('3,5');
   await value(page, 'Congelador de expedición').fill('-12');
   await value(page, 'Expositor de postres').fill('4');
@@ -94,7 +96,7 @@ test('what was refused or whose answer got lost is still there, and is sent agai
   office,
   page,
 }) => {
-  await open(app, page, 'Cámaras y congeladores');
+  await openTask(app, page, 'Cámaras y congeladores');
   await value(page, 'Cámara de carnes').fill('2');
   const works = office.answer(/save-task/, { error: 'Sin memoria' }, 503);
   await save(page).click();
@@ -113,7 +115,7 @@ test('what was refused or whose answer got lost is still there, and is sent agai
 });
 
 test('what the server could not save is told, and the form closes', async ({ app, page }) => {
-  await open(app, page, 'Cámaras y congeladores');
+  await openTask(app, page, 'Cámaras y congeladores');
   await page.route('**/save-task/**', (route) =>
     route.fulfill({ json: { Errores: ['El registro 1 no es posible<h6>Cámara</h6>', 'Ni el 2'] } }),
   );
@@ -126,7 +128,7 @@ test('what the server could not save is told, and the form closes', async ({ app
 });
 
 test('a task of two phases goes on with the second one', async ({ app, office, page }) => {
-  await open(app, page, 'Cocción y enfriamiento');
+  await openTask(app, page, 'Cocción y enfriamiento');
   await expect(form(page)).toContainText('Fase 1');
   await value(page, 'Albóndigas en salsa').fill('80');
   await save(page).click();
@@ -145,7 +147,7 @@ test('a task of two phases goes on with the second one', async ({ app, office, p
 });
 
 test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {
-  await open(app, page, 'Limpieza del obrador');
+  await openTask(app, page, 'Limpieza del obrador');
   await mark(page, 'Correcto', 'Suelos y desagües').click();
   await page.goBack();
   await answer(page, LEAVE, 'Seguir aquí');
@@ -174,7 +176,7 @@ test('what has arrived is not offered again, though the app ended before the ans
   office,
   page,
 }) => {
-  await open(app, page, 'Apertura de la cocina');
+  await openTask(app, page, 'Apertura de la cocina');
   await mark(page, 'Correcto', BOTTLES).click();
   await killAt(app, page, '**/save-task/**', () => save(page).click());
   expect(recordsOf(office, '206')).toEqual([',S,S', ',S,S', ',S,S']);

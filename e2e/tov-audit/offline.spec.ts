@@ -4,7 +4,7 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
-import { form, mark, recordsOf, save, savesOf, task, value } from './task-form.ts';
+import { form, mark, pull, recordsOf, save, savesOf, takeAlong, task, value } from './task-form.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -17,16 +17,6 @@ const tile = (page: Page, name: string) =>
 const today = (page: Page) => page.getByRole('button', { name: 'Tareas de hoy', exact: true });
 const lockedIn = ({ data }: BackOffice, restaurant: string) =>
   data.auditChapters.filter((one) => one.restaurante === restaurant && one.bloqueado === 'S').length;
-
-async function pull(page: Page): Promise<void> {
-  await tile(page, 'Recibir Datos').click();
-  await page.getByRole('button', { name: 'Obrador Central' }).click();
-}
-
-async function takeAlong(page: Page): Promise<void> {
-  await pull(page);
-  await expect(told(page, 'Tareas en este dispositivo')).toBeVisible();
-}
 
 /** The first fridge and the last check of the kitchen. */
 async function fillInTwo(page: Page): Promise<void> {

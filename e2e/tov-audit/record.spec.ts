@@ -1,33 +1,21 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, CAMERA, expect, question, test, told } from '../app.ts';
+import { answer, CAMERA, expect, question, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
+import { openTask, readingOf, record, save, takeAlong } from './task-form.ts';
 
 test.use({ ...CAMERA, viewport: { width: 390, height: 844 } });
 
-const form = (page: Page) => page.locator('app-edit-task');
-/** A line of the task. */
-const record = (page: Page, name: string) => form(page).getByRole('group', { name, exact: true });
 const tap = (page: Page, name: string, what: string | RegExp) =>
   record(page, name).getByRole('button', { name: what }).first().click();
-const save = (page: Page) => form(page).getByRole('button', { name: 'Guardar' }).last().click();
 const comments = (page: Page) => page.locator('app-task-comments-popover');
 const photos = (page: Page) => page.locator('app-task-images-modal');
 const button = (page: Page, name: string | RegExp) => photos(page).getByRole('button', { name });
 
-async function openTask(app: App, page: Page, name: string): Promise<void> {
-  await app.open();
-  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
-  await page.getByRole('button', { name }).click();
-  await expect(form(page)).toBeVisible();
-}
-
 /** As the server has it. */
 const stored = (office: BackOffice, task: string, name: string) =>
-  office.data.auditChapters
-    .find(({ restaurante, codigo }) => restaurante === '1' && codigo === task)!
-    .lectura.find(({ elemento }) => elemento === name)!;
+  readingOf(office, task).lectura.find(({ elemento }) => elemento === name)!;
 
 test('a comment settles what was found wrong, and isn’t lost by a way back', async ({
   app,
@@ -52,12 +40,12 @@ test('a comment settles what was found wrong, and isn’t lost by a way back', a
   await expect(field).toHaveValue('Desagüe atascado');
   await comments(page).getByRole('button', { name: 'Borrar' }).click();
   await comments(page).getByRole('button', { name: 'Aceptar' }).click();
-  await save(page);
+  await save(page).click();
   await expect(told(page, 'acción correctora o al menos añadir un comentario')).toBeVisible();
   await tap(page, FLOOR, /^Observaciones/);
   await field.fill('Avisado el fontanero');
   await comments(page).getByRole('button', { name: 'Aceptar' }).click();
-  await save(page);
+  await save(page).click();
   await expect
     .poll(() => stored(office, '201', FLOOR))
     .toMatchObject({ correcto: 'N', cumplimentado: 'S', observaciones: 'Avisado el fontanero' });
@@ -79,7 +67,7 @@ test('a required photo is kept until the server has it', async ({ app, office, p
   const paths = () => stored(office, '205', FILTERS).imagenes;
   await openTask(app, page, 'Campana extractora');
   await tap(page, FILTERS, /^Correcto/);
-  await save(page);
+  await save(page).click();
   await expect(told(page, 'Es obligatorio añadir una fotografía')).toBeVisible();
 
   await tap(page, FILTERS, /^Fotos/);
@@ -103,7 +91,7 @@ test('a required photo is kept until the server has it', async ({ app, office, p
   await expect(photos(page)).toBeHidden();
   expect(paths()).toEqual([expect.stringMatching(/\/foto-[\d-]+\.jpg$/)]);
 
-  await save(page);
+  await save(page).click();
   await expect.poll(() => stored(office, '205', FILTERS).cumplimentado).toBe('S');
   const sent = office.requests.findLast(({ path }) => path.includes('save-task'))!.body as {
     lectura: { elemento: string; imagenes: unknown }[];
@@ -193,9 +181,7 @@ test('a sample of what isn’t offered gets a name', async ({ app, page }) => {
 
 test('a task that was taken along says what needs the server', async ({ app, office, page }) => {
   await app.open();
-  await page.getByRole('button', { name: /^Recibir Datos/ }).click();
-  await page.getByRole('button', { name: 'Obrador Central' }).click();
-  await expect(told(page, 'en este dispositivo')).toBeVisible();
+  await takeAlong(page);
   await page.getByRole('button', { name: /^Tareas de hoy/ }).click();
   await page.getByRole('button', { name: 'Cámaras con sonda' }).click();
   const asked = office.requests.length;

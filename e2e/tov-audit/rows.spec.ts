@@ -1,15 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { type App, choose, expect, test, told } from '../app.ts';
-import { form, listTasks, mark, recordsOf, save, task, value } from './task-form.ts';
-
-const row = (page: Page, name: string) => form(page).getByRole('group', { name, exact: true });
-
-async function open(app: App, page: Page, name: string): Promise<void> {
-  await app.open();
-  await listTasks(app);
-  await task(page, name).click();
-}
+import { choose, expect, test, told } from '../app.ts';
+import { mark, openTask, record, recordsOf, save, value } from './task-form.ts';
 
 async function isSaved(page: Page): Promise<void> {
   await save(page).click();
@@ -17,13 +9,13 @@ async function isSaved(page: Page): Promise<void> {
 }
 
 test('four fridges are four numbers, one after the other', async ({ app, page, office }) => {
-  await open(app, page, 'Cámaras y congeladores');
+  await openTask(app, page, 'Cámaras y congeladores');
   await value(page, 'Cámara de carnes').click();
   for (const typed of ['3,7', '2', '18']) {
     await page.keyboard.type(typed, { delay: 90 });
     if (typed !== '18') await page.keyboard.press('Enter');
   }
-  const freezer = row(page, 'Congelador de expedición');
+  const freezer = record(page, 'Congelador de expedición');
   await expect(freezer).toContainText('De -25 a -18');
   await freezer.getByRole('button', { name: 'Cambiar el signo' }).click();
   await expect(freezer).toContainText('Correcto');
@@ -39,7 +31,7 @@ test('each kind of record is found right or wrong, and asks for its remedy at on
   page,
   office,
 }) => {
-  await open(app, page, 'Ronda del autoservicio');
+  await openTask(app, page, 'Ronda del autoservicio');
   const [bath, guard, plate] = ['Baño maría', 'Protector de estornudos', 'Plato testigo'];
   await value(page, bath).click();
   await page.keyboard.type('40', { delay: 90 });
@@ -53,22 +45,22 @@ test('each kind of record is found right or wrong, and asks for its remedy at on
   await expect(mark(page, 'Incorrecto', guard)).toHaveAttribute('aria-pressed', 'true');
 
   for (const name of [bath, guard]) {
-    await expect(row(page, name)).toContainText('Falta la acción correctora o una observación');
+    await expect(record(page, name)).toContainText('Falta la acción correctora o una observación');
   }
-  await row(page, guard).getByRole('button', { name: 'Observaciones', exact: true }).click();
+  await record(page, guard).getByRole('button', { name: 'Observaciones', exact: true }).click();
   const comment = page.locator('app-task-comments-popover');
   await comment.getByRole('textbox').fill('Roto por un lado');
   await comment.getByRole('button', { name: 'Aceptar' }).click();
-  await expect(row(page, guard)).not.toContainText('Falta');
+  await expect(record(page, guard)).not.toContainText('Falta');
   await choose(page, 'Acción correctora a aplicar', 'Seguir cociendo');
-  await expect(row(page, bath)).not.toContainText('Falta');
+  await expect(record(page, bath)).not.toContainText('Falta');
 
   await value(page, plate).fill('4');
   await value(page, plate).press('Enter');
-  await expect(row(page, plate)).toContainText('Falta el artículo');
+  await expect(record(page, plate)).toContainText('Falta el artículo');
   await choose(page, 'Artículo de muestreo', 'Alioli');
-  await row(page, 'Aceite de la plancha').getByRole('button', { name: 'Dorado oscuro' }).click();
-  await expect(row(page, 'Aceite de la plancha')).toContainText('Correcto');
+  await record(page, 'Aceite de la plancha').getByRole('button', { name: 'Dorado oscuro' }).click();
+  await expect(record(page, 'Aceite de la plancha')).toContainText('Correcto');
   await app.checkAccessibility();
 
   await isSaved(page);
@@ -76,17 +68,17 @@ test('each kind of record is found right or wrong, and asks for its remedy at on
 });
 
 test('what comes from the first of the group, or from a device, is not typed', async ({ app, page }) => {
-  await open(app, page, 'Mesas frías');
+  await openTask(app, page, 'Mesas frías');
   await expect(value(page, 'Mesa fría, cajón de pescado')).toBeDisabled();
   await value(page, 'Mesa fría, cuba central').fill('4');
   await value(page, 'Mesa fría, cuba central').press('Enter');
   await expect(value(page, 'Mesa fría, cajón de pescado')).toHaveValue('4');
-  await expect(row(page, 'Mesa fría, cajón izquierdo')).toContainText('Correcto');
-  await expect(row(page, 'Mesa fría, cajón de pescado')).toContainText('Incorrecto');
+  await expect(record(page, 'Mesa fría, cajón izquierdo')).toContainText('Correcto');
+  await expect(record(page, 'Mesa fría, cajón de pescado')).toContainText('Incorrecto');
 });
 
 test('a wet hand that taps twice takes no mark away', async ({ app, page }) => {
-  await open(app, page, 'Limpieza del obrador');
+  await openTask(app, page, 'Limpieza del obrador');
   const correct = mark(page, 'Correcto', 'Mesas de trabajo');
   await correct.dblclick();
   await expect(correct).toHaveAttribute('aria-pressed', 'true');
@@ -102,10 +94,10 @@ test.describe('with a finger', () => {
     app,
     page,
   }) => {
-    await open(app, page, 'Cámaras y congeladores');
+    await openTask(app, page, 'Cámaras y congeladores');
     await value(page, 'Cámara de carnes').tap();
     await page.keyboard.type('9');
     await page.keyboard.press('Enter');
-    await expect(row(page, 'Cámara de carnes')).toContainText('Falta la acción correctora');
+    await expect(record(page, 'Cámara de carnes')).toContainText('Falta la acción correctora');
   });
 });

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import type { App } from '../app.ts';
+import { type App, expect, told } from '../app.ts';
 
 /** Those of restaurant 1; backoffice/README.md says what can be tried with each. */
 export const readingOf = ({ data }: BackOffice, code: string) =>
@@ -28,3 +28,24 @@ export const mark = (page: Page, word: string, record: string) =>
   form(page).getByRole('button', { name: `${word}: ${record}`, exact: true });
 export const value = (page: Page, record: string) =>
   form(page).getByRole('textbox', { name: `Valor: ${record}`, exact: true });
+/** A line of the task. */
+export const record = (page: Page, name: string) => form(page).getByRole('group', { name, exact: true });
+
+/** From the start of the app on. */
+export async function openTask(app: App, page: Page, name: string, user = 'demo'): Promise<void> {
+  await app.open(user);
+  await listTasks(app);
+  await task(page, name).click();
+  await expect(form(page)).toBeVisible();
+}
+
+/** From the menu: the tasks of restaurant 1 go with the device. */
+export async function pull(page: Page): Promise<void> {
+  await page.getByRole('button', { name: 'Recibir Datos' }).click();
+  await page.getByRole('button', { name: 'Obrador Central' }).click();
+}
+
+export async function takeAlong(page: Page): Promise<void> {
+  await pull(page);
+  await expect(told(page, 'Tareas en este dispositivo')).toBeVisible();
+}

@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { choose, expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
+import { takeAlong } from './task-form.ts';
 
 const LIST = 'api/plugins/tov_audit/Gestion/Capitulo/today-summary-recurring-by-user';
 
@@ -110,9 +111,7 @@ test('a reading is made once, though its answer gets lost', async ({ app, office
 
 test('tasks that were taken along are listed and done without a server', async ({ app, office, page }) => {
   await app.open();
-  await page.getByRole('button', { name: 'Recibir Datos' }).click();
-  await page.getByRole('button', { name: 'Obrador Central' }).click();
-  await expect(told(page, 'BLOQUEO CORRECTO')).toBeVisible();
+  await takeAlong(page);
   await office.stop();
   await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
   await expect(page.locator('app-tasks-filter dl')).toHaveText(/Restaurante:\s*Obrador Central/);
