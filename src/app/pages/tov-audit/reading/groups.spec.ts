@@ -113,6 +113,10 @@ it('whoever asks for the article of a group passes it on', () => {
   ]);
   const chosen = chooseArticle(opened, 1, other, ' Alioli ');
   const given = { articulo_seleccionado: other, idArticulo_muestreo: '-1', articulos_muestreo: [other] };
-  expect(recordOf(chosen, 2)).toMatchObject({ ...given, campo_descripcion_libre: 'Alioli' });
+  expect(recordOf(chosen, 2)).toMatchObject({
+    ...given,
+    campo_descripcion_libre: 'Alioli',
+    cumplimentado: 'N',
+  });
   expect(recordOf(chooseArticle(chosen, 1, other), 2).campo_descripcion_libre).toBe('Alioli');
 });

@@ -38,9 +38,10 @@ export function checkValor(rules: Rules, record: Registro): Registro {
   return withIncident(rules, isGiven(record.valor) ? judged(rules, record) : resetRegistroIfNoValue(record));
 }
 
+/** What is left to do says "N": a record of a later phase may go to the server like this. */
 const resetRegistroIfNoValue = (record: Registro): Registro => ({
   ...record,
-  ...{ okChecked: false, koChecked: false, cumplimentado: '', correcto: '', showAcciones: false },
+  ...{ okChecked: false, koChecked: false, cumplimentado: 'N', correcto: '', showAcciones: false },
 });
 
 function judged(rules: Rules, record: Registro): Registro {
