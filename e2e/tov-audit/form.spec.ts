@@ -125,6 +125,7 @@ test('what the server could not save is told, and the form closes', async ({ app
     /El registro 1 no es posible\s+Cámara\s+Ni el 2\s+Contacte con su supervisor/,
   );
   await expect(form(page)).toHaveCount(0);
+  await expect(told(page)).toHaveCount(1); // nothing says that the task was saved
 });
 
 test('a task of two phases goes on with the second one', async ({ app, office, page }) => {

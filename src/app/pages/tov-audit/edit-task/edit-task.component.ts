@@ -162,29 +162,33 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
       const message = `${this.texts.get('MUESTREO_VALOR_NO_ARTICLES')}<br><br>Elemento: ${elemento}`;
       await this.overlays.tell(message, 'CLOSE', 'NO_ARTICLES_MUESTREO');
     }
+    let errors: readonly string[];
     try {
-      await this.untilSent(() => this.overlays.loading('Guardando tarea', () => this.save(checked)));
+      errors = await this.untilSent(() => this.overlays.loading('Guardando tarea', () => this.save(checked)));
     } catch (failure) {
       this.error_grabar = true;
       throw failure;
     }
     this.error_grabar = false;
     await this.form.kept.forget();
+    if (errors.length) this.helper.displayToast(this.readings.describeErrors(errors));
     const next = this.offline ? undefined : nextPhase(checked);
-    if (!next) return this.close({ ...checked.task, lectura: checked.records });
+    // Where not all of it was saved, only the server knows how the task stands.
+    if (!next) return this.close(errors.length ? undefined : { ...checked.task, lectura: checked.records });
     this.form.open(next);
     this.showMsgCumplimentarFaseActual.set(true);
     await this.content()?.scrollToTop();
   });
 
-  private async save(checked: Reading): Promise<void> {
+  /** Gives what could not be saved of it. */
+  private async save(checked: Reading): Promise<readonly string[]> {
     const body = bodyOf(checked, this.empleado());
     if (this.offline) {
       const whole = { ...body, lectura: checked.records };
-      return this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
+      await this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
+      return [];
     }
-    const errors = await this.readings.save(body);
-    if (errors.length) this.helper.displayToast(this.readings.describeErrors(errors));
+    return this.readings.save(body);
   }
 
   /** Who does the tasks, where the device asks for that. */
