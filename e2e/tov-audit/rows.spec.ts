@@ -17,7 +17,7 @@ test('four fridges are four numbers, one after the other', async ({ app, page, o
   }
   const freezer = record(page, 'Congelador de expedición');
   await expect(freezer).toContainText('De -25 a -18');
-  await freezer.getByRole('button', { name: 'Cambiar el signo' }).click();
+  await freezer.getByRole('button', { name: 'Cambiar el signo' }).dblclick(); // wet hands
   await expect(freezer).toContainText('Correcto');
   await page.keyboard.press('Enter');
   await page.keyboard.type('4,2');

@@ -8,6 +8,7 @@ import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Typing } from '../../../../components/typing';
 import { formatTyped } from '../../../../domain/formats';
+import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro, ValorOfrecido } from '../../../../models/registro';
 import { nameOf } from '../record-texts';
@@ -61,6 +62,12 @@ export class RecordValue {
     field.value = formatTyped(next / 2);
     field.dispatchEvent(new Event('input'));
   }
+
+  /** A second tap of wet hands doesn't change it back. */
+  protected readonly changeSign = oneAtATime(async () => {
+    this.form.multiplyByMinusOne(this.registro());
+    await settled();
+  });
 
   protected clear(): void {
     this.form.typeValue(this.registro(), null);
