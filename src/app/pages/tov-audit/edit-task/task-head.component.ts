@@ -21,11 +21,9 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
   template: `
     @let task = form.task();
     @let phase = form.phase();
-    <div class="state">
-      <strong role="status">{{ desc_progress() }}</strong>
-      <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
-    </div>
-    <p class="where">
+    <strong class="correct" role="status">{{ desc_progress() }}</strong>
+    <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
+    <p class="when">
       <strong class="date">
         {{ 'DATE' | text }} {{ task?.date }}
         @if (task?.desc_fecha_validez_cumplimentado; as end) {
@@ -35,13 +33,15 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
       @if (phase !== undefined) {
         <strong class="phase">{{ 'PHASE' | text }} {{ phase }}</strong>
       }
+    </p>
+    <p class="where">
       {{ 'TASK_VALIDATION' | text }} ({{ task?.restaurante_desc }})
       @if (article(); as article) {
         <strong class="article">{{ article }}</strong>
       }
     </p>
     @if (task?.agrupacion_tipo_funcionamiento; as grouping) {
-      <p>
+      <p class="where">
         <span class="upper">{{ 'GROUPING_TYPE' | text }}</span>:
         @if (GROUPINGS[grouping]; as name) {
           {{ name | text }}

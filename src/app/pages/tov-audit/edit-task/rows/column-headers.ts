@@ -9,7 +9,7 @@ import { TaskForm } from '../task-form';
   selector: 'app-column-headers',
   imports: [TextPipe],
   template: `
-    <span>{{ 'INFO_SHORT' | text }}</span>
+    <span class="info">{{ 'INFO_SHORT' | text }}</span>
     <span>{{ 'DESCRIPTION' | text }}</span>
     @switch (form.rules()?.formato) {
       @case (FORMATO.CHECKLIST) {
@@ -32,6 +32,9 @@ import { TaskForm } from '../task-form';
       color: var(--muted);
       font-size: var(--text);
       overflow-wrap: anywhere;
+    }
+    .info {
+      white-space: nowrap; /* with large letters */
     }
     .value,
     .marks {
