@@ -8,7 +8,8 @@ export function firstProblem(problem = '[aria-invalid=true], .invalid'): () => v
     const first = page.querySelector<HTMLElement>(problem);
     first?.focus();
     if (first instanceof HTMLInputElement) first.select();
-    first?.scrollIntoView({ block: 'center' });
+    // What is high begins in sight: on a phone on its side its middle would be all there is to see.
+    first?.scrollIntoView({ block: first.offsetHeight > innerHeight / 4 ? 'start' : 'center' });
   };
   return () => void afterNextRender(show, { injector });
 }
