@@ -13,7 +13,7 @@ import { ServerList } from './server-list';
   template: `
     <ion-button [attr.aria-label]="'REFRESH' | text" (click)="list().renew()">
       @if (list().isLoading()) {
-        <ion-spinner />
+        <ion-spinner aria-hidden="true" />
       } @else {
         <app-icon name="refresh" />
       }
