@@ -1,3 +1,4 @@
+import { restaurantAt } from '../../../domain/restaurant-at';
 import type { Restaurante, Zona } from '../../../models/centro';
 import type { Usuario } from '../../../models/usuario';
 
@@ -55,8 +56,7 @@ const isOrderOption = (option: unknown): option is OrderOption => option === 'C'
 function namedCentre(codes: Partial<CentreCodes>, restaurants: readonly Restaurante[]): Centre {
   const empresa = String(codes.cod_empresa ?? '');
   const codigo = String(codes.cod_restaurante ?? '');
-  const own = restaurants.find((one) => String(one.codigo) === codigo && String(one.empresa) === empresa);
-  return own ?? { empresa, codigo, nombre: '' };
+  return restaurantAt(restaurants, { empresa, restaurante: codigo }) ?? { empresa, codigo, nombre: '' };
 }
 
 export const usersQuery = ({

@@ -10,6 +10,7 @@ import { RestaurantField } from '../../../components/restaurant-field';
 import { SelectField } from '../../../components/select-field';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
+import { restaurantAt } from '../../../domain/restaurant-at';
 import { Restaurante } from '../../../models/centro';
 import { CurrentUser } from '../../../services/current-user';
 import { WorkCentre } from '../../../services/work-centre';
@@ -66,11 +67,8 @@ export default class ReplenishPage {
   }
 
   private firstRestaurant(): Restaurante | undefined {
-    const { empresa, restaurante } = this.workCentre.inForce;
     const { restaurantes } = inject(CurrentUser).user();
-    return (
-      restaurantes.find((one) => one.empresa === empresa && one.codigo === restaurante) ?? restaurantes[0]
-    );
+    return restaurantAt(restaurantes, this.workCentre.inForce) ?? restaurantes[0];
   }
 }
 

@@ -1,6 +1,7 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
+import { restaurantAt } from '../../../domain/restaurant-at';
 import { checkedUserType, taskQuery } from '../../../domain/task-query';
 import { Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey } from '../../../models/settings';
@@ -28,12 +29,7 @@ export class WhoseTasks {
       ...this.workCentre.inForce,
     },
   );
-  readonly restaurante = computed(() => {
-    const { empresa, restaurante } = this.centre();
-    return this.currentUser
-      .user()
-      .restaurantes.find((one) => one.codigo === restaurante && one.empresa === empresa);
-  });
+  readonly restaurante = computed(() => restaurantAt(this.currentUser.user().restaurantes, this.centre()));
 
   /** Where and for whom they are done, as far as the device asks for that. */
   readonly zone = this.chosen(SETTING.MOSTRAR_SELECTOR_ZONA_TAREAS_HOY, SETTING.TASKS_ZONE);

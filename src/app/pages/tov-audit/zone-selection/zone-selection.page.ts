@@ -10,12 +10,14 @@ import { PageHeader } from '../../../components/page-header';
 import { RestaurantField } from '../../../components/restaurant-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { restaurantAt } from '../../../domain/restaurant-at';
 import { Restaurante, Zona } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { AuditService } from '../../../services/audit.service';
 import { CurrentUser } from '../../../services/current-user';
 import { newest } from '../../../services/newest';
 import { SettingsService } from '../../../services/settings.service';
+import { WorkCentre } from '../../../services/work-centre';
 import { TovAuditService } from '../tov-audit.service';
 import { ZoneRoad } from './zone-road';
 
@@ -32,6 +34,7 @@ export default class ZoneSelectionPage {
   private readonly nav = inject(NavController);
   private readonly settings = inject(SettingsService);
   private readonly tovAudit = inject(TovAuditService);
+  private readonly workCentre = inject(WorkCentre);
 
   private readonly page = inject(ActivatedRoute).snapshot.params['page'] as ZoneRoad;
   /** The tasks are to be taken along, of the restaurant that was chosen for that. */
@@ -109,10 +112,8 @@ export default class ZoneSelectionPage {
   /** The device's; for who doesn't work there, the first of their own. */
   private getRestauranteFromSettings(): Restaurante {
     const { restaurantes } = this.currentUser.user();
-    const empresa = this.settings.value(SETTING.COD_EMPRESA) ?? '';
-    const codigo = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
-    const isDevice = (one: Restaurante) =>
-      String(one.codigo) === String(codigo) && String(one.empresa) === String(empresa);
-    return restaurantes.find(isDevice) ?? restaurantes[0] ?? { empresa, codigo, nombre: '' };
+    const { empresa = '', restaurante: codigo = '' } = this.workCentre.inForce;
+    const device = restaurantAt(restaurantes, this.workCentre.inForce);
+    return device ?? restaurantes[0] ?? { empresa, codigo, nombre: '' };
   }
 }

@@ -1,0 +1,10 @@
+import type { Restaurante } from '../models/centro';
+
+/** The one with these codes. The back office writes them as numbers too. */
+export const restaurantAt = (
+  restaurants: readonly Restaurante[],
+  { empresa, restaurante }: { empresa?: string; restaurante?: string },
+): Restaurante | undefined =>
+  restaurants.find(
+    (one) => String(one.codigo) === String(restaurante) && String(one.empresa) === String(empresa),
+  );
