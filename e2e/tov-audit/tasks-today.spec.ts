@@ -1,6 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { choose, expect, test, told } from '../app.ts';
+import { choose, expect, tapTwice, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { takeAlong } from './task-form.ts';
 
@@ -100,13 +100,32 @@ test('a reading is made once, though its answer gets lost', async ({ app, office
   await expect(task(page, '303-3')).toBeVisible();
   await expect(page.locator('app-edit-task')).toHaveCount(0);
 
+  const later = () => page.waitForTimeout(400); // sooner it would be the second tap of wet hands
+  await later();
   await loseAnswer(page, '**/create-dynamic-chapter/**');
   await list(page).getByRole('button', { name: 'Nuevo' }).click();
   await expect(task(page, '303-4')).toBeVisible();
   expect(readings()).toBe(5);
 
+  await later();
   await list(page).getByRole('button', { name: 'Cumplimentar' }).click();
   await expect(task(page, 'Limpieza a fondo de las cámaras')).toContainText('Tareas 3');
+});
+
+test('a second tap of wet hands makes no second reading', async ({ app, office, page }) => {
+  await page.clock.install();
+  await app.open();
+  await app.goTo('/tasks-today');
+  const create = list(page).getByRole('button', { name: 'Nuevo' });
+  await create.scrollIntoViewIfNeeded();
+  const { x, y } = (await create.boundingBox())!;
+  await tapTwice(page, x + 20, y + 20, () =>
+    expect(async () => {
+      await page.clock.runFor(10);
+      expect(await task(page, '303-3').count()).toBe(1);
+    }).toPass({ intervals: [50] }),
+  );
+  expect(office.requests.filter(({ path }) => path.includes('/create-dynamic-chapter/'))).toHaveLength(1);
 });
 
 test('tasks that were taken along are listed and done without a server', async ({ app, office, page }) => {

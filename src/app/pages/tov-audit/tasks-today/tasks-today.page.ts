@@ -12,7 +12,7 @@ import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { withCounts } from '../../../domain/audit-record';
 import { formatDayAndTime, timeStamp, today } from '../../../domain/formats';
-import { oneAtATime } from '../../../domain/one-at-a-time';
+import { oneAtATime, settled } from '../../../domain/one-at-a-time';
 import { Capitulo, PlanControl } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
 import { AuditReadings } from '../../../services/audit-readings';
@@ -193,5 +193,6 @@ export default class TasksTodayPage {
       await this.newReading.make(task, this.tasks.items() ?? [], () => this.read());
       await this.tasks.renew();
     });
+    await settled();
   });
 }
