@@ -1,6 +1,7 @@
 import { HttpHeaders } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 
+import { today } from '../../domain/formats';
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/path';
 import { Capitulo } from '../../models/capitulo';
@@ -51,7 +52,7 @@ export class TovAuditService {
     start: { fecha_inicio_cumplimentacion?: string },
   ): Promise<void> {
     const { empresa, restaurante, capitulo, fecha, idRepeticion } = task;
-    const place = path(empresa, restaurante, capitulo, fecha, idRepeticion);
+    const place = path(empresa, restaurante, capitulo, fecha || today(), idRepeticion);
     await this.api.put(`${PLUGIN}/CapituloLectura/${place}`, start);
   }
 
