@@ -51,6 +51,16 @@ it('a mark for the whole group leaves what was measured as it is', () => {
   expect(marksOf(mark(takeValue(opened, 2, 3), 1, 'koChecked', true))).toEqual(['N', 'S', 'N']);
 });
 
+it.each([
+  ['I', ['', '', '']],
+  ['M', ['', 'S', 'S']],
+])('a group is in sight again when its first mark is taken away: %s', (mode, marks) => {
+  const opened = open({ agrupacion_tipo_funcionamiento: mode }, [head(), member(), member()]);
+  const cleared = mark(mark(opened, 1, 'okChecked', true), 1, 'okChecked', false);
+  expect(marksOf(cleared)).toEqual(marks);
+  expect(cleared.records.every(isOnScreen)).toBe(true);
+});
+
 it('a mark for the whole group takes nothing back that was completed earlier', () => {
   const remedied = { ...COMPLETE, correcto: 'N', accion_correctora: 3 };
   const opened = open({ agrupacion_tipo_funcionamiento: 'M' }, [

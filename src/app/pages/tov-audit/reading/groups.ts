@@ -17,16 +17,18 @@ export function groupMarked(reading: Reading, head: Registro): Reading {
   const group = groupNumber(head);
   const which = head.okChecked ? 'okChecked' : head.koChecked ? 'koChecked' : undefined;
   const drives = drivesGroups(rules) && isHead(head) && !isCompleteOnServer(head);
-  if (!drives || !group || !which) return reading;
+  if (!drives || !group) return reading;
 
   const inPhase = new Set(lecturaOf(reading));
   const follows = (record: Registro) =>
     inPhase.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
   // A value speaks for itself, and what is complete isn't in sight: neither takes a mark from elsewhere.
-  const takesMark = (record: Registro) => followsMarks(rules, record) && !isCompleteOnServer(record);
+  const takesMark = (record: Registro) =>
+    rules.agrupacion_tipo === 'M' && followsMarks(rules, record) && !isCompleteOnServer(record);
   const marked = (record: Registro) =>
-    rules.agrupacion_tipo === 'M' && takesMark(record) ? withMark(rules, record, which, true) : record;
-  const clase_agrupacion_show_hide = which === 'okChecked' ? HIDDEN : SHOWN;
+    which && takesMark(record) ? withMark(rules, record, which, true) : record;
+  // When the mark is taken away they are in sight again: nothing is saved as checked that nobody sees.
+  const clase_agrupacion_show_hide = which && { okChecked: HIDDEN, koChecked: SHOWN }[which];
   return {
     ...reading,
     records: records.map((record) =>
