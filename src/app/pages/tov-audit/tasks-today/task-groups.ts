@@ -7,7 +7,7 @@ import { ListedTask, PERIODICIDAD_DINAMICA } from './listed-task';
 export const ALL = '0';
 
 /** A code as it is compared: the server sends numbers as texts, and texts as numbers. */
-const codeOf = (code: Numeric): string => String(code ?? '');
+const comparable = (code: Numeric): string => String(code ?? '');
 
 export interface Periodicity {
   readonly idPeriodicidad: string;
@@ -19,7 +19,7 @@ export function periodicitiesOf(tasks: readonly ListedTask[]): Periodicity[] {
   const names = new Map<number, string>();
   let hasDynamic = false;
   for (const { task } of tasks) {
-    const code = codeOf(task.periodicidad);
+    const code = comparable(task.periodicidad);
     if (Number(code) === PERIODICIDAD_DINAMICA) hasDynamic = true;
     else if (/^\d+$/.test(code) && Number(code) && task.periodicidad_desc)
       names.set(Number(code), task.periodicidad_desc);
@@ -37,7 +37,7 @@ export function periodicitiesOf(tasks: readonly ListedTask[]): Periodicity[] {
 export function countClasses(tasks: readonly ListedTask[]): CantidadClase[] {
   const counts = new Map<string, number>();
   for (const { task } of tasks) {
-    const code = codeOf(task.clase_capitulo);
+    const code = comparable(task.clase_capitulo);
     counts.set(code, (counts.get(code) ?? 0) + 1);
   }
   return Array.from(counts, ([clase_capitulo, qty]) => ({ clase_capitulo, qty }));
@@ -57,10 +57,10 @@ export function groupsOf(
   { periodicity, chapterClass }: { periodicity: string; chapterClass: string },
 ): PlanGroup[] {
   const isShown = ({ task }: ListedTask) =>
-    [ALL, codeOf(task.periodicidad)].includes(periodicity) &&
-    [ALL, codeOf(task.clase_capitulo)].includes(chapterClass);
+    [ALL, comparable(task.periodicidad)].includes(periodicity) &&
+    [ALL, comparable(task.clase_capitulo)].includes(chapterClass);
   return plans.flatMap((plan) => {
-    const own = tasks.filter((one) => one.plan === codeOf(plan.codigo));
+    const own = tasks.filter((one) => one.plan === comparable(plan.codigo));
     return own.length ? [{ plan, count: own.length, tasks: own.filter(isShown) }] : [];
   });
 }

@@ -1,4 +1,5 @@
 import { Component, computed, inject, input } from '@angular/core';
+import { IonButton } from '@ionic/angular/ion-button';
 
 import { Icon } from '../../../../components/icon';
 import { SelectField } from '../../../../components/select-field';
@@ -19,14 +20,14 @@ const LACKS: Record<Lack, TextKey> = {
 /** What a record needs for the mark that it has, each with the way to give it. */
 @Component({
   selector: 'app-record-remedy',
-  imports: [Icon, SelectField, TextPipe],
+  imports: [Icon, IonButton, SelectField, TextPipe],
   template: `
     @for (lack of lacks(); track lack) {
       <p class="invalid"><app-icon name="warning" />{{ LACKS[lack] | text }}</p>
       @if (lack === 'photo') {
-        <button type="button" (click)="form.showImagesTask(registro())">
-          <app-icon name="camera" />{{ 'TAKE_PHOTO' | text }}
-        </button>
+        <ion-button fill="outline" expand="block" (click)="form.showImagesTask(registro())">
+          <app-icon slot="start" name="camera" />{{ 'TAKE_PHOTO' | text }}
+        </ion-button>
       }
     }
     @if (choosesAction()) {
@@ -38,14 +39,14 @@ const LACKS: Record<Lack, TextKey> = {
         (valueChange)="choose($event)"
       />
     } @else if (registro().koChecked) {
-      <button type="button" (click)="form.showAccionesCorrectoras(registro())">
-        <app-icon name="wrench" />{{ 'CORRECTIVE_ACTION' | text }}
-      </button>
+      <ion-button fill="outline" expand="block" (click)="form.showAccionesCorrectoras(registro())">
+        <app-icon slot="start" name="wrench" />{{ 'CORRECTIVE_ACTION' | text }}
+      </ion-button>
     }
     @if (lacks().includes('actionOrComment')) {
-      <button type="button" (click)="form.showComments(registro())">
-        <app-icon name="comment" />{{ 'COMMENTS' | text }}
-      </button>
+      <ion-button fill="outline" expand="block" (click)="form.showComments(registro())">
+        <app-icon slot="start" name="comment" />{{ 'COMMENTS' | text }}
+      </ion-button>
     }
   `,
   styles: `
@@ -58,19 +59,6 @@ const LACKS: Record<Lack, TextKey> = {
       align-items: center;
       gap: 8px;
       margin: 0;
-    }
-    button {
-      display: flex;
-      align-items: center;
-      justify-content: center;
-      gap: 8px;
-      min-block-size: var(--touch);
-      padding: 4px 16px;
-      border: 2px solid;
-      border-radius: var(--radius);
-      background: none;
-      color: var(--ion-color-primary);
-      font: 650 var(--text) / 1.2 var(--ion-font-family);
     }
   `,
 })
