@@ -112,6 +112,7 @@ describe('AuditService', () => {
   const helper = { displayToast: vi.fn() };
   const log = { logWarn: vi.fn() };
   const tell = vi.fn();
+  const confirm = vi.fn();
   const loadComponent = vi.fn();
 
   const audit = () => TestBed.inject(AuditService);
@@ -134,6 +135,7 @@ describe('AuditService', () => {
           provide: Overlays,
           useValue: {
             tell,
+            confirm,
             loading: (_: string, work: (tell: () => void) => unknown) => work(() => undefined),
           },
         },
@@ -341,6 +343,19 @@ describe('AuditService', () => {
       expect(toasts().at(-1)).toContain('Tarea 11: La tiene otro');
       expect(log.logWarn.mock.calls.join()).toContain('Tarea 11');
       expect(log.logWarn.mock.calls.join()).not.toContain(TOKEN);
+    });
+
+    it('gives up what the back office has deleted, once the person agrees', async () => {
+      await pull();
+      await fillIn('11');
+      await fillIn('21', 9);
+      server.plans = { 4: server.plans['4']!.filter(({ codigo }) => codigo !== '11'), 9: server.plans['9']! };
+      await audit().pushChapters();
+      expect([await codes(), isOffline()]).toEqual([['11', '12'], true]);
+      confirm.mockResolvedValue(true);
+      await audit().pushChapters();
+      expect([await codes(), server.locked, isOffline()]).toEqual([[], [], false]);
+      expect(toasts().at(-1)).not.toContain('TASKS_SENT');
     });
 
     it.each([

@@ -193,19 +193,31 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     const tasks = (await this.held.list()).filter(({ _isChapterModified }) => _isChapterModified);
     const failures: string[] = [];
     const problems: string[] = [];
+    let sent = 0;
     for (const [at, task] of tasks.entries()) {
       const name = task.nombre || task.codigo;
       tell(`${this.texts.get('SENDING_CHAPTER')} ${task.codigo} (${at + 1}/${tasks.length})`);
       try {
         const errores = await this.readings.saveHeld(task);
         if (errores.length) problems.push([name, ...errores].join('<br>'));
+        sent++;
       } catch (failure) {
         this.log.logWarn(`\n\tTask not sent: ${JSON.stringify(withoutSecrets(task))}`);
+        if (await this.isGivenUp(name, failure)) {
+          await this.held.remove([task]);
+          continue;
+        }
         failures.push(`${name}: ${this.texts.say(failure as Error)}`);
         if (!(failure instanceof ApiError && failure.status)) break; // nor would the others get there
       }
     }
-    return { sent: tasks.length, failures, problems };
+    return { sent, failures, problems };
+  }
+
+  /** What the back office has deleted can never be sent. It would keep all others here for good. */
+  private async isGivenUp(name: string, failure: unknown): Promise<boolean> {
+    const isGone = failure instanceof ApiError && failure.status === 404 && failure.answered;
+    return isGone && this.overlays.confirm({ message: 'TASK_IS_GONE', yes: 'DELETE', loses: name });
   }
 
   private async freeTheRest(tell: Tell, sent: number): Promise<void> {
