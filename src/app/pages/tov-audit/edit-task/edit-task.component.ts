@@ -99,19 +99,15 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     this.form
       .lectura()
       .filter(isOnScreen)
-      .map((record) => ({
-        record,
-        code: codeOf(record),
-        state: this.form.stateOf(record),
-      })),
+      .map((record) => ({ record, code: codeOf(record), state: this.form.stateOf(record) })),
   );
   private readonly unfinished = computed(() =>
     this.records().filter(({ state }) => state === 'open' || state === 'waiting'),
   );
   protected readonly filled = computed(() => this.records().length - this.unfinished().length);
-  private readonly listed = computed(() =>
-    this.form.showValidatedLines() ? this.records() : this.unfinished(),
-  );
+  /** What is complete is on the screen too. */
+  protected readonly showValidatedLines = signal(false);
+  private readonly listed = computed(() => (this.showValidatedLines() ? this.records() : this.unfinished()));
   protected readonly rows = new DrawnRows(this.listed, this.form.phase, 20);
   /** The record that held the last save up. */
   protected readonly lacking = signal('');

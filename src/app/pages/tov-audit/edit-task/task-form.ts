@@ -50,8 +50,13 @@ export class TaskForm {
   });
   /** They stay the same while people fill in the records: rows that read them aren't drawn again for others. */
   readonly task = computed(() => this.reading()?.task);
-  readonly rules = computed(() => this.reading()?.rules);
   readonly phase = computed(() => this.reading()?.phase);
+  /** For what is shown once there is a reading. */
+  readonly rules = computed(() => {
+    const reading = this.reading();
+    if (!reading) throw new Error('No reading is open');
+    return reading.rules;
+  });
 
   /** What a mark is called: the task may have words of its own. */
   readonly CORRECT_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECT'));
@@ -62,8 +67,6 @@ export class TaskForm {
   private readonly permitir_modificar_check_list = computed(
     () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
   );
-  /** They are on the screen too. */
-  readonly showValidatedLines = signal(false);
   readonly show_zona_name = computed(() => !!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
 
   private readonly copied = computed(

@@ -67,7 +67,7 @@ export class TaskHead {
   /** Of a task of samples: what the first one is of. */
   protected readonly article = computed(() => {
     const [first] = this.form.lectura();
-    if (!first || this.form.rules()?.formato !== FORMATO.MUESTREO_CON_VALOR) return '';
+    if (!first || this.form.rules().formato !== FORMATO.MUESTREO_CON_VALOR) return '';
     const { articulo_seleccionado: article, campo_descripcion_libre: other } = first;
     return (article && (article.desc_corta || other)) || this.texts.get('PRODUCT');
   });

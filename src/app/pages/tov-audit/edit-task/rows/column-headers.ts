@@ -11,7 +11,7 @@ import { TaskForm } from '../task-form';
   template: `
     <span class="info">{{ 'INFO_SHORT' | text }}</span>
     <span>{{ 'DESCRIPTION' | text }}</span>
-    @switch (form.rules()?.formato) {
+    @switch (form.rules().formato) {
       @case (FORMATO.CHECKLIST) {
         <span class="marks">
           <span>{{ form.CORRECT_VALUE() }}</span>

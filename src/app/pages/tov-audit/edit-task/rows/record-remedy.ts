@@ -68,10 +68,7 @@ export class RecordRemedy {
 
   readonly registro = input.required<Registro>();
 
-  protected readonly lacks = computed(() => {
-    const rules = this.form.rules();
-    return rules ? lacksOf(rules, this.registro()) : [];
-  });
+  protected readonly lacks = computed(() => lacksOf(this.form.rules(), this.registro()));
   protected readonly actions = computed(() =>
     (this.registro().acciones_correctoras_data ?? []).map(({ codigo, accion_desc }) => ({
       value: String(codigo),

@@ -31,7 +31,7 @@ export class RecordValue {
   readonly registro = input.required<Registro>();
 
   protected readonly name = computed(() => nameOf(this.registro()));
-  protected readonly isText = computed(() => !!this.form.rules()?.toma_valor_alfanumerico);
+  protected readonly isText = computed(() => this.form.rules().toma_valor_alfanumerico);
   protected readonly isTyped = computed(() => ['M', ''].includes(this.registro().valores_elegir ?? 'L'));
   protected readonly offered = computed(() => this.registro().valores_registros?.datos_array ?? []);
   protected readonly isRead = computed(() => this.registro().elemento_forzar_lectura === 'S');

@@ -42,14 +42,8 @@ export class RegistroComponent {
     ['locked', 'waiting'].includes(this.form.stateOf(this.registro())),
   );
   protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
-  protected readonly isMarked = computed(() => {
-    const rules = this.form.rules();
-    return !!rules && isMarked(rules, this.registro());
-  });
-  protected readonly asksForArticle = computed(() => {
-    const rules = this.form.rules();
-    return !!rules && asksForArticle(rules, this.registro());
-  });
+  protected readonly isMarked = computed(() => isMarked(this.form.rules(), this.registro()));
+  protected readonly asksForArticle = computed(() => asksForArticle(this.form.rules(), this.registro()));
   /** What the task adds to each of its lines. */
   protected readonly extra = computed(() => {
     const { info_extra_titulo: title, info_extra_texto: text } = this.form.task() ?? {};
