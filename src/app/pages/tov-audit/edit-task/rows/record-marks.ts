@@ -41,8 +41,9 @@ const SECOND_TAP = 500;
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(min(100%, 6.5rem), 1fr));
-      gap: var(--gap);
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, 6.25rem), 1fr));
+      gap: 8px;
+      container-type: inline-size;
     }
     button {
       display: flex;
@@ -58,6 +59,13 @@ const SECOND_TAP = 500;
       color: var(--mark);
       font: 650 var(--text) / 1.2 var(--ion-font-family);
       overflow-wrap: anywhere;
+    }
+    /* Side by side, but too narrow for an icon beside its word. */
+    @container (13rem <= inline-size < 17rem) {
+      button {
+        flex-direction: column;
+        gap: 0;
+      }
     }
     .ok {
       --mark: var(--ion-color-success);
