@@ -13,7 +13,7 @@ import { Words } from '../models/texts';
 import { ApiError } from './api-error';
 import { ApiService, QueryParams } from './api.service';
 import { AuditReadings } from './audit-readings';
-import { HeldTask, HeldTasks, isSameReading, keyOf, ReadingKey } from './held-tasks';
+import { HeldTask, HeldTasks, inEachPlan, isSameReading, keyOf, ReadingKey } from './held-tasks';
 import { DONE, HelperService } from './helper.service';
 import { LogService } from './log.service';
 import { Overlays } from './overlays';
@@ -109,7 +109,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
       user_task_today,
       _consulta,
     });
-    return Object.fromEntries(Object.entries(plans).map(([plan, tasks]) => [plan, tasks.map(asHeld)]));
+    return inEachPlan(plans, (tasks) => tasks.map(asHeld));
   }
 
   /** Locks the tasks for this device and keeps those that it got. Should the app end meanwhile, the others are freed later. */
@@ -151,9 +151,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     if (!locked.some(hasReading)) return false;
     const ofPlan = (tasks: HeldTask[]) =>
       locked.filter((task) => tasks.some((one) => isSameReading(one, task)));
-    await this.held.replace(
-      Object.fromEntries(Object.entries(plans).map(([plan, tasks]) => [plan, ofPlan(tasks)])),
-    );
+    await this.held.replace(inEachPlan(plans, ofPlan));
     return true;
   }
 

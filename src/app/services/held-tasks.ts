@@ -42,6 +42,13 @@ export const keyOf = ({
 export const isSameReading = (one: ReadingKey, other: ReadingKey): boolean =>
   READING.every((key) => String(one[key]) === String(other[key]));
 
+/** The same plans with other tasks. */
+export const inEachPlan = <From, To>(
+  plans: Readonly<Record<string, From[]>>,
+  change: (tasks: From[]) => To[],
+): Record<string, To[]> =>
+  Object.fromEntries(Object.entries(plans).map(([plan, tasks]) => [plan, change(tasks)]));
+
 /**
  * The day's tasks that the device has taken along, to be filled in without a connection. Each change is made to what is
  * stored by then, so that nothing that was filled in meanwhile gets lost.
@@ -83,9 +90,7 @@ export class HeldTasks {
     const isGone = (held: HeldTask) =>
       tasks.some((task) => isSameReading(task, held) && task._guardado === held._guardado);
     await this.store.update(ENTRY.DATA_AUDIT, (plans = {}) =>
-      Object.fromEntries(
-        Object.entries(plans).map(([plan, held]) => [plan, held.filter((one) => !isGone(one))]),
-      ),
+      inEachPlan(plans, (held) => held.filter((one) => !isGone(one))),
     );
   }
 }
