@@ -3,7 +3,7 @@ import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../..
 import { groupMarked, groupReceives } from './groups';
 import { withIncident } from './incidents';
 import { checkValor, Mark, withMark } from './marks';
-import { findRecord, Reading, withRecord } from './reading';
+import { findRecord, isHead, Reading, withRecord } from './reading';
 
 /** Somebody has set or taken away one of the two marks of a record. */
 export function mark(reading: Reading, code: Numeric, which: Mark, isOn: boolean): Reading {
@@ -28,9 +28,8 @@ export function judgeTyped(reading: Reading): Reading {
   const { rules } = rest;
   const judged = withRecord(rest, typed, (record) => checkValor(rules, record));
   const record = findRecord(judged, typed);
-  const passesOn =
-    rules.copiar_valor_agrupacion_con_el_elemento && record?.agrupacion_es_primer_registro === 'S';
-  return record && passesOn ? groupReceives(judged, record, { valor: record.valor }) : judged;
+  const passesOn = rules.copiar_valor_agrupacion_con_el_elemento && record && isHead(record);
+  return passesOn ? groupReceives(judged, record, { valor: record.valor }) : judged;
 }
 
 export const takeValue = (reading: Reading, code: Numeric, valor: Numeric): Reading =>
@@ -62,13 +61,11 @@ export function chooseArticle(
   if (record?.pedir_articulo_muestreo !== 'S') return chosen;
   const { idArticulo_muestreo, campo_descripcion_libre, idArticulo, articulos_muestreo } = record;
   return groupReceives(chosen, record, {
-    ...{
-      articulo_seleccionado,
-      idArticulo_muestreo,
-      campo_descripcion_libre,
-      idArticulo,
-      articulos_muestreo,
-    },
+    articulo_seleccionado,
+    idArticulo_muestreo,
+    campo_descripcion_libre,
+    idArticulo,
+    articulos_muestreo,
   });
 }
 

@@ -1,11 +1,8 @@
 import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
-import { codeOf, groupNumber, lecturaOf, Reading } from './reading';
+import { codeOf, groupNumber, isHead, isMember, lecturaOf, Reading } from './reading';
 import { drivesGroups, followsMarks, FORMATO, isMarked } from './rules';
-
-const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>
-  agrupacion_es_primer_registro === 'S';
 
 /** What the server has complete changes nothing in its group any more. */
 const isCompleteOnServer = ({ correcto, cumplimentado, fecha_cumplimentado }: Registro): boolean =>
@@ -21,7 +18,7 @@ export function groupMarked(reading: Reading, head: Registro): Reading {
 
   const inPhase = new Set(lecturaOf(reading));
   const follows = (record: Registro) =>
-    inPhase.has(record) && record.agrupacion_es_primer_registro === 'N' && groupNumber(record) === group;
+    inPhase.has(record) && isMember(record) && groupNumber(record) === group;
   // A value speaks for itself, and what is complete isn't in sight: neither takes a mark from elsewhere.
   const takesMark = (record: Registro) =>
     rules.agrupacion_tipo === 'M' && followsMarks(rules, record) && !isCompleteOnServer(record);

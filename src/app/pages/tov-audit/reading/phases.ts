@@ -1,7 +1,7 @@
 import { isOnScreen } from '../../../domain/audit-record';
 import { Registro } from '../../../models/registro';
 import { lacksOf } from './incidents';
-import { groupNumber, phaseOf } from './reading';
+import { groupNumber, isHead, isMember, phaseOf } from './reading';
 import { drivesGroups, foundOf, Rules } from './rules';
 
 const registrosConFases = (records: readonly Registro[]): boolean =>
@@ -18,8 +18,7 @@ export function getPrimeraFaseSinCumplimentar(
 ): number | undefined {
   if (!registrosConFases(records)) return undefined;
   const spared = sparedGroups(rules, records);
-  const isSpared = (record: Registro) =>
-    record.agrupacion_es_primer_registro === 'N' && spared.has(groupInPhase(record));
+  const isSpared = (record: Registro) => isMember(record) && spared.has(groupInPhase(record));
   const open = records.filter(
     (record) =>
       isOnScreen(record) &&
@@ -36,10 +35,7 @@ function sparedGroups(rules: Rules, records: readonly Registro[]): ReadonlySet<s
   if (!drivesGroups(rules)) return new Set();
   const heads = records.filter(
     (record) =>
-      record.agrupacion_es_primer_registro === 'S' &&
-      groupNumber(record) !== 0 &&
-      record.cumplimentado === 'S' &&
-      foundOf(record) === 'S',
+      isHead(record) && groupNumber(record) !== 0 && record.cumplimentado === 'S' && foundOf(record) === 'S',
   );
   return new Set(heads.map(groupInPhase));
 }
