@@ -147,6 +147,21 @@ test('a task of two phases goes on with the second one', async ({ app, office, p
   expect(recordsOf(office, '103')).toEqual(['80,S,S', '90,S,S', '5,S,S', '6,S,S']);
 });
 
+test('what another device has filled in meanwhile stays', async ({ app, office, page }) => {
+  await page.clock.install();
+  await app.open();
+  await listTasks(app);
+  await expect(task(page, 'Cámaras y congeladores')).toContainText('Tareas 4');
+  Object.assign(readingOf(office, '101').lectura[0]!, { valor: '3', correcto: 'S', cumplimentado: 'S' });
+  await page.clock.fastForward('05:00');
+
+  await task(page, 'Cámaras y congeladores').click();
+  await value(page, 'Cámara de pescados').fill('1');
+  await save(page).click();
+  await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
+  expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', ',,N', ',,N']);
+});
+
 test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {
   await openTask(app, page, 'Limpieza del obrador');
   await mark(page, 'Correcto', 'Suelos y desagües').click();

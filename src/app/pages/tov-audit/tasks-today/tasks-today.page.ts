@@ -34,6 +34,8 @@ import { WhoseTasks } from './whose-tasks';
 
 /** Milliseconds after which the rows look at the clock again. */
 const A_MOMENT = 20_000;
+/** Milliseconds after which another device may have filled in what is listed here. */
+const A_WHILE = 60_000;
 
 /** What has to be done today, by control plan. A tap fills in a task. */
 @Component({
@@ -102,6 +104,7 @@ export default class TasksTodayPage {
 
   protected readonly now = signal(timeStamp());
   private clock?: ReturnType<typeof setInterval>;
+  private readAt = 0;
 
   constructor() {
     // After the first list, however it came: at once, or with another try.
@@ -135,7 +138,16 @@ export default class TasksTodayPage {
 
   private async read(): Promise<ListedTask[]> {
     this.now.set(timeStamp());
-    return tasksOf(await (this.whose.areHeld() ? this.held.read() : this.readings.list(this.whose.query())));
+    const tasks = await (this.whose.areHeld() ? this.held.read() : this.readings.list(this.whose.query()));
+    this.readAt = Date.now();
+    return tasksOf(tasks);
+  }
+
+  /** A task is saved whole: what others have measured since it was listed would be lost. */
+  private async latest(listed: ListedTask): Promise<ListedTask> {
+    if (Date.now() - this.readAt < A_WHILE) return listed;
+    await this.load();
+    return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed)) ?? listed;
   }
 
   /** Once a visit, where there is a choice. */
@@ -167,7 +179,8 @@ export default class TasksTodayPage {
   protected readonly keyOf = ({ plan, task }: ListedTask): string =>
     [plan, task.codigo, task.fecha, task.idRepeticion].join('/');
 
-  protected readonly validateTask = oneAtATime(async ({ plan, task }: ListedTask) => {
+  protected readonly validateTask = oneAtATime(async (listed: ListedTask) => {
+    const { plan, task } = await this.latest(listed);
     if (kindOf(task) === 'order') return this.showOrder(task);
     const refusal = refusalAt(task, timeStamp());
     if (refusal) return this.helper.displayToast(refusal);
