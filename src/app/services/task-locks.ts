@@ -18,7 +18,7 @@ const NO_LONGER_OURS = [404, 409];
 export const hasReading = ({ idRepeticion }: ReadingKey): boolean => String(idRepeticion ?? '') !== '';
 
 /** What became of many locks at once. */
-export interface Outcome<T> {
+interface Outcome<T> {
   done: T[];
   /** The server said no. */
   refused: T[];

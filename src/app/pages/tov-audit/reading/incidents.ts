@@ -12,7 +12,7 @@ export type Lack = 'article' | 'articleName' | 'photo' | 'action' | 'actionOrCom
 export const hasCode = (code: Numeric): boolean => !!code && String(code) !== '0';
 
 /** The actions that a record offers, in the order of the back office; all of them when it has none of its own. */
-export function getAccionesCorrectoras(rules: Rules, record: Registro): readonly AccionOfrecida[] {
+function getAccionesCorrectoras(rules: Rules, record: Registro): readonly AccionOfrecida[] {
   const codes = new Set(listOf<Numeric>(fromJson(record.acciones_correctoras)).map(String));
   const own = rules.acciones_correctoras.filter(({ codigo }) => codes.has(String(codigo)));
   return own.length ? own : rules.acciones_correctoras;

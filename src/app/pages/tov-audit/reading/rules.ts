@@ -65,11 +65,11 @@ export const isMuestreo = (rules: Rules, record: Registro): boolean =>
   formatoOf(rules, record) === FORMATO.MUESTREO_CON_VALOR;
 
 /** Both limits to the letter: "0" doesn't count. */
-export const isValorMaximoYMinimo0 = ({ valor_minimo, valor_maximo }: Registro): boolean =>
+const isValorMaximoYMinimo0 = ({ valor_minimo, valor_maximo }: Registro): boolean =>
   valor_minimo === '0.00' && valor_maximo === '0.00';
 
 /** A line to check among values to measure. */
-export const isChecklistInTomaValor = ({ formato }: Rules, record: Registro): boolean =>
+const isChecklistInTomaValor = ({ formato }: Rules, record: Registro): boolean =>
   formato === FORMATO.MUESTREO_CON_VALOR && isValorMaximoYMinimo0(record);
 
 /** People mark it; else it has a value. */

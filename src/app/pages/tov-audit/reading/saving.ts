@@ -28,7 +28,7 @@ export interface Problem {
 }
 
 /** The record that a message is about. */
-export function getExtraDataToErr({ codigo, descripcion_registro, elemento, zona_desc }: Registro): string {
+function getExtraDataToErr({ codigo, descripcion_registro, elemento, zona_desc }: Registro): string {
   return [
     ` -  Código: ${codigo}`,
     descripcion_registro && ` - Desc: ${descripcion_registro}`,
@@ -40,7 +40,7 @@ export function getExtraDataToErr({ codigo, descripcion_registro, elemento, zona
 }
 
 /** A reading that lacks nothing, as it is to be saved. */
-export interface Checked {
+interface Checked {
   readonly checked: Reading;
   /** Measured samples that are emptied, because there is no article to choose: people are told. */
   readonly emptied: readonly Registro[];

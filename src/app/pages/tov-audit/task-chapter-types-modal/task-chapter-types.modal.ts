@@ -18,7 +18,7 @@ export interface CantidadClase {
   qty: number;
 }
 
-export interface ChosenClass {
+interface ChosenClass {
   /** The code of the class; 0 for all. */
   selected: Numeric;
   /** All there are to choose from. */

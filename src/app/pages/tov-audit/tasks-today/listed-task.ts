@@ -23,7 +23,7 @@ export const PERIODICIDAD_DINAMICA = -1;
  * - `placeholder`: nobody has begun its reading yet;
  * - `order`: one of the central kitchen, to be picked.
  */
-export type RowKind = 'reading' | 'template' | 'placeholder' | 'order';
+type RowKind = 'reading' | 'template' | 'placeholder' | 'order';
 
 export function kindOf({ class: kind, periodicidad, idRepeticion, isMock }: Capitulo): RowKind {
   if (kind === 'PedidoCentral') return 'order';

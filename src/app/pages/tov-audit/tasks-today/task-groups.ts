@@ -43,7 +43,7 @@ export function countClasses(tasks: readonly ListedTask[]): CantidadClase[] {
   return Array.from(counts, ([clase_capitulo, qty]) => ({ clase_capitulo, qty }));
 }
 
-export interface PlanGroup {
+interface PlanGroup {
   readonly plan: PlanControl;
   /** Its tasks, whatever the filters hide. */
   readonly count: number;
