@@ -56,7 +56,6 @@ export class AuditReadings {
     return errors ?? [];
   }
 
-  /** Tells people what the server could not save. */
   describeErrors(errors: readonly string[], gap = '<br>'): string {
     const [start, end] = ['T:SAVE_TASKS_ERROR_START', 'T:SAVE_TASKS_ERROR_END'] as const;
     return [`${this.texts.get(start)}:`, ...errors, this.texts.get(end)].join(gap);

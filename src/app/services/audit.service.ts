@@ -100,7 +100,7 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
     });
   }
 
-  /** With whom they are done for, who is forgotten by the time they are sent. */
+  /** With the person for whom they are done: by the time they are sent nobody is chosen any more. */
   private asHeld(plans: CapitulosPorPlan, _consulta: QueryParams): Record<string, HeldTask[]> {
     const { user_task_today } = this.api.getParamsUsuarioImpersonado({}) as Partial<HeldTask>;
     const asHeld = (task: Capitulo) => ({

@@ -68,7 +68,7 @@ export class TovAuditService {
     });
   }
 
-  /** Answers like the other. */
+  /** Gives the paths of those that are left. */
   deleteImageFile(record: Registro, filename: string): Promise<unknown> {
     return this.api.put(photosOf(record), { filename }, new HttpHeaders());
   }

@@ -59,7 +59,6 @@ export class RecordDialogs {
     return value;
   }
 
-  /** The name of a sampled article that isn't offered. */
   askForArticleName({ campo_descripcion_libre = '' }: Registro): Promise<string | undefined> {
     return this.overlays.open(ArticleNameModal, { campo_descripcion_libre });
   }

@@ -39,7 +39,6 @@ export class TaskForm {
   private readonly current = linkedSignal(this.opened);
   /** None until it has been opened. */
   readonly reading = this.current.asReadonly();
-  /** What people have filled in since. */
   readonly changes = computed(() => {
     const [opened, reading] = [this.opened(), this.reading()];
     return opened && reading ? changesOf(opened, reading) : [];
@@ -103,12 +102,11 @@ export class TaskForm {
     this.change((reading) => mark(reading, codigo, 'koChecked', isOn));
   }
 
-  /** While somebody is typing. */
   typeValue({ codigo }: Registro, valor: Numeric): void {
     this.change((reading) => typeValue(reading, codigo, valor));
   }
 
-  /** The field was left. */
+  /** The field in which somebody typed was left. */
   checkValor(): void {
     this.change(judgeTyped);
   }

@@ -20,7 +20,6 @@ export const setMarcarNoCorrecto = (record: Registro): Registro => ({
   koChecked: true,
 });
 
-/** Somebody has changed one of its marks. */
 export function withMark(rules: Rules, record: Registro, mark: Mark, isOn: boolean): Registro {
   const other = mark === 'okChecked' ? 'koChecked' : 'okChecked';
   return withIncident(rules, {

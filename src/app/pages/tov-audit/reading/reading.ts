@@ -38,7 +38,6 @@ export const lecturaOf = ({ records, phase }: Reading): readonly Registro[] =>
 export const cant_correctos = (reading: Reading): number =>
   lecturaOf(reading).filter(({ okChecked }) => okChecked).length;
 
-/** With one record changed. */
 export function withRecord(reading: Reading, code: Numeric, change: (record: Registro) => Registro): Reading {
   const records = reading.records.map((record) =>
     codeOf(record) === String(code) ? change(record) : record,

@@ -27,7 +27,6 @@ export interface Problem {
   readonly where: string;
 }
 
-/** The record that a message is about. */
 function getExtraDataToErr({ codigo, descripcion_registro, elemento, zona_desc }: Registro): string {
   return [
     ` -  Código: ${codigo}`,
