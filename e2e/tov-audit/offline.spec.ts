@@ -61,6 +61,23 @@ test('what was taken along opens and is filled in without a network', async ({ a
   await expectTwoSent(office, page);
 });
 
+test('a device that asks for the warehouse leads back to the menu without a network', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.configureDevice('DEMO', { almacen_configurado: '*' });
+  await app.open();
+  await page.getByRole('button', { name: 'Cámara de producción' }).click();
+  await takeAlong(page);
+  await office.stop();
+  await today(page).click();
+  await expect(task(page, FRIDGES)).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await today(page).click();
+  await expect(task(page, FRIDGES)).toBeVisible();
+});
+
 test('tasks that the app was taking along when it ended are free again', async ({ app, office, page }) => {
   await app.open();
   await killAt(app, page, '**/CapituloLectura/offline/1/1/206/**', () => pull(page), 'PUT');

@@ -101,8 +101,9 @@ export default class MenuPage {
   ionViewDidEnter(): void {
     const { paramMap, queryParamMap } = this.route.snapshot;
     const name = 'is_warehouse_selected';
-    if (this.pedirAlmacen() && !paramMap.get(name) && !queryParamMap.get(name))
-      this.go('warehouse-selection');
+    const isChosen = paramMap.get(name) || queryParamMap.get(name);
+    // Where the tasks are done there may be no network, and nothing to choose from.
+    if (this.pedirAlmacen() && !isChosen && !this.holdsTasks()) this.go('warehouse-selection');
     if (!this.sprite() && this.shortcuts().length) void this.readSprite();
   }
 
