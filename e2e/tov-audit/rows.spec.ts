@@ -88,9 +88,9 @@ test('a wet hand that taps twice takes no mark away', async ({ app, page }) => {
 });
 
 test.describe('with a finger', () => {
-  test.use({ hasTouch: true });
+  test.use({ hasTouch: true, viewport: { width: 844, height: 390 } });
 
-  test('a fridge that is too warm asks for its remedy when its field is left by key', async ({
+  test('a fridge that is too warm asks for its remedy at once, and the next field stays in sight', async ({
     app,
     page,
   }) => {
@@ -99,5 +99,7 @@ test.describe('with a finger', () => {
     await page.keyboard.type('9');
     await page.keyboard.press('Enter');
     await expect(record(page, 'Cámara de carnes')).toContainText('Falta la acción correctora');
+    await expect(value(page, 'Cámara de pescados')).toBeFocused();
+    await expect(value(page, 'Cámara de pescados')).toBeInViewport({ ratio: 1 });
   });
 });

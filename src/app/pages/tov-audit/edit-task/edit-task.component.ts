@@ -30,6 +30,7 @@ import { openReading } from '../reading/opening';
 import { codeOf, Reading } from '../reading/reading';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { TovAuditService } from '../tov-audit.service';
+import { focusInPlace } from './focus-in-place';
 import { RecordState } from './record-state';
 import { ColumnHeaders } from './rows/column-headers';
 import { RegistroComponent } from './rows/registro.component';
@@ -116,6 +117,11 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
 
   protected readonly showMsgCumplimentarFaseActual = signal(false);
   private error_grabar = false;
+
+  constructor() {
+    super();
+    focusInPlace(this.form.reading, this.content);
+  }
 
   ngOnInit(): void {
     void this.begin();
