@@ -77,8 +77,6 @@ export interface Capitulo {
   fecha_entrega_solicitada?: string;
   nombre_plantilla?: string;
   nombre_especie?: string;
-  /** Of a past reading. */
-  plan_control?: Numeric;
 
   /** "S" while a device holds it. */
   bloqueado?: string;

@@ -119,6 +119,5 @@ export interface Registro {
   restore?: boolean;
   registro_error_hora_especifica?: boolean;
   error_msg_hora?: string;
-  hora_especifica_motivo_error?: string;
   clase_agrupacion_show_hide?: string;
 }
