@@ -6,6 +6,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
 import { ApiService } from '../../../services/api.service';
+import { Connection } from '../../../services/connection';
 import { DeviceService } from '../../../services/device.service';
 import { HelperService } from '../../../services/helper.service';
 import { Overlays } from '../../../services/overlays';
@@ -72,10 +73,12 @@ describe('MenuPage', () => {
   });
 
   it.each([
-    ['asks for the warehouse', '*', {}, ['/warehouse-selection']],
-    ['does not ask again after the choice', '*', { is_warehouse_selected: 'true' }, []],
-    ['does not ask where the warehouse is fixed', COLD_ROOM, {}, []],
-  ])('%s', async (_, configured, params, opened) => {
+    ['asks for the warehouse', '*', {}, false, ['/warehouse-selection']],
+    ['does not ask again after the choice', '*', { is_warehouse_selected: 'true' }, false, []],
+    ['does not ask where the warehouse is fixed', COLD_ROOM, {}, false, []],
+    ['does not ask while the server can’t be reached', '*', {}, true, []],
+  ])('%s', async (_, configured, params, isLost, opened) => {
+    vi.spyOn(TestBed.inject(Connection), 'isLost').mockReturnValue(isLost);
     await settings.setValues({
       [SETTING.ALMACEN_CONFIGURADO]: configured,
       [SETTING.ALMACEN_SELECCIONADO_USUARIO]: COLD_ROOM,

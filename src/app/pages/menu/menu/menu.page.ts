@@ -11,6 +11,7 @@ import { WaitingChanges } from '../../../components/waiting-changes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
+import { Connection } from '../../../services/connection';
 import { CurrentUser } from '../../../services/current-user';
 import { DeviceService } from '../../../services/device.service';
 import { HelperService } from '../../../services/helper.service';
@@ -40,6 +41,7 @@ const CHOICES = [
 })
 export default class MenuPage {
   private readonly appWindow = inject(AppWindow);
+  private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
@@ -102,8 +104,9 @@ export default class MenuPage {
     const { paramMap, queryParamMap } = this.route.snapshot;
     const name = 'is_warehouse_selected';
     const isChosen = paramMap.get(name) || queryParamMap.get(name);
-    // Where the tasks are done there may be no network, and nothing to choose from.
-    if (this.pedirAlmacen() && !isChosen && !this.holdsTasks()) this.go('warehouse-selection');
+    // Without a network there is nothing to choose from, and where tasks are held it may be gone unnoticed.
+    const canChoose = !this.holdsTasks() && !this.connection.isLost();
+    if (this.pedirAlmacen() && !isChosen && canChoose) this.go('warehouse-selection');
     if (!this.sprite() && this.shortcuts().length) void this.readSprite();
   }
 
