@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, CAMERA, expect, question, test, told } from '../app.ts';
+import { answer, CAMERA, expect, question, tapTwice, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
 import { openTask, readingOf, record, save, takeAlong } from './task-form.ts';
 
@@ -65,6 +65,7 @@ test('the help of a record names its remedies', async ({ app, page }) => {
 test('a required photo is kept until the server has it', async ({ app, office, page }) => {
   const FILTERS = 'Filtros';
   const paths = () => stored(office, '205', FILTERS).imagenes;
+  await page.clock.install();
   await openTask(app, page, 'Campana extractora');
   await tap(page, FILTERS, /^Correcto/);
   await save(page).click();
@@ -72,7 +73,15 @@ test('a required photo is kept until the server has it', async ({ app, office, p
 
   await tap(page, FILTERS, /^Fotos/);
   await button(page, 'Hacer foto').click();
-  await page.getByRole('button', { name: 'Hacer la foto' }).click();
+  const shutter = page.getByRole('button', { name: 'Hacer la foto' });
+  await expect(shutter).toBeEnabled();
+  const { x, y } = (await shutter.boundingBox())!; // OK is below
+  await tapTwice(page, x + 20, y + 20, () =>
+    expect(async () => {
+      await page.clock.runFor(20); // it is being read
+      await expect(photos(page)).toContainText('Fotos por enviar: 1', { timeout: 100 });
+    }).toPass(),
+  );
   await expect(photos(page)).toContainText('Fotos por enviar: 1');
   expect(paths()).toBe('[]');
   await app.checkAccessibility();

@@ -84,7 +84,11 @@ export class Busy {
     fromEvent<MouseEvent>(document, 'click', { capture: true })
       .pipe(takeUntilDestroyed())
       .subscribe(this.passOver);
-    merge(this.router.events, ...DIALOG_EVENTS.map((name) => fromEvent(document, name)))
+    merge(
+      this.router.events,
+      fromEvent(document, 'close', { capture: true }), // the camera
+      ...DIALOG_EVENTS.map((name) => fromEvent(document, name)),
+    )
       .pipe(takeUntilDestroyed())
       .subscribe((event) => {
         const tap = this.lastTap;

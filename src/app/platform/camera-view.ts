@@ -115,6 +115,8 @@ export async function showCamera<T>(
   try {
     return await Promise.race([closed, use(view, video, turnOn())]);
   } finally {
+    view.close();
+    await closed; // heard of by whoever keeps the second tap from what lies below
     view.remove();
     // A camera that is still starting stops as soon as it is there.
     void camera.then((stream) => stream.getTracks().forEach((track) => track.stop())).catch(() => undefined);
