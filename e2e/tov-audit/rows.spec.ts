@@ -26,6 +26,21 @@ test('four fridges are four numbers, one after the other', async ({ app, page, o
   expect(recordsOf(office, '101')).toEqual(['3.7,S,S', '2,S,S', '-18,S,S', '5,S,S']);
 });
 
+test('the keys on the wall tablet lead from fridge to fridge too', async ({ app, page, office }) => {
+  await app.moveToShell();
+  await openTask(app, page, 'Cámaras y congeladores');
+  await value(page, 'Cámara de carnes').click();
+  const keys = page.locator('app-keyboard-keys');
+  for (const name of ['3', '< enter', '1', '< enter', '2', '0']) {
+    await keys.getByRole('button', { name, exact: true }).click();
+  }
+  await page.getByRole('button', { name: 'Cambiar el signo: Congelador' }).click();
+  await keys.getByRole('button', { name: '< enter' }).click();
+  await expect(value(page, 'Expositor de postres')).toBeFocused();
+  await isSaved(page);
+  expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', '-20,S,S', ',,N']);
+});
+
 test('each kind of record is found right or wrong, and asks for its remedy at once', async ({
   app,
   page,

@@ -1,6 +1,9 @@
 /** The keys that write something else than their name. */
 const WRITTEN: Record<string, string> = { '{space}': ' ', '{tab}': '\t', '{enter}': '\n' };
 
+/** Enter goes from this field to the next one. */
+export const leadsOn = (field: HTMLElement): boolean => field.enterKeyHint === 'next';
+
 /** Writes into a field what is pressed on the screen, for as long as the field has the focus. */
 export class FieldWriter {
   private readonly end = new AbortController();
@@ -18,7 +21,11 @@ export class FieldWriter {
   press(key: string): void {
     const field = document.activeElement as HTMLInputElement; // the target or, in a part of the kit, within it
     if (!this.target.contains(field) || !field.matches(':read-write')) return;
-    if (key === '{enter}' && !field.matches('textarea')) return;
+    if (key === '{enter}' && !field.matches('textarea')) {
+      const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+      if (leadsOn(field)) field.dispatchEvent(enter);
+      return;
+    }
     if (key === '{bksp}') this.edit(field, 'delete');
     else if (/^\p{M}$/u.test(key)) this.addAccent(field, key);
     else this.edit(field, 'insertText', WRITTEN[key] ?? key);

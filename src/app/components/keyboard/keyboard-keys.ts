@@ -1,8 +1,8 @@
 import { afterRenderEffect, Component, ElementRef, input, viewChild, ViewEncapsulation } from '@angular/core';
 import Keyboard from 'simple-keyboard/build/index.modern.esm.js';
 
-import { FieldWriter } from './field-writer';
-import { KEY_FACES, KEY_NAMES, NUMERIC_LAYOUT, TEXT_LAYOUT } from './keyboard-layouts';
+import { FieldWriter, leadsOn } from './field-writer';
+import { KEY_FACES, KEY_NAMES, NUMERIC_LAYOUT, ROW_LAYOUT, TEXT_LAYOUT } from './keyboard-layouts';
 
 /** The keys for one field, which keeps the focus while they are pressed. */
 @Component({
@@ -44,8 +44,9 @@ export class KeyboardKeys {
       value,
       buttons,
     }));
+    const digits = leadsOn(this.target()) ? ROW_LAYOUT : NUMERIC_LAYOUT;
     const kb = new Keyboard(this.keys().nativeElement, {
-      layout: this.numeric() ? NUMERIC_LAYOUT : TEXT_LAYOUT,
+      layout: this.numeric() ? digits : TEXT_LAYOUT,
       theme: this.numeric() ? 'numeric' : 'text',
       display: KEY_FACES,
       useButtonTag: true,

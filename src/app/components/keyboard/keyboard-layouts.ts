@@ -27,6 +27,12 @@ export const NUMERIC_LAYOUT: KeyboardLayout = {
   shift: ['! / #', '$ % ^', '& * (', '{shift} ) +', '{bksp}'],
 };
 
+/** The same for a field that leads to the next one. */
+export const ROW_LAYOUT: KeyboardLayout = {
+  default: [...NUMERIC_LAYOUT.default.slice(0, -1), '{bksp} {enter}'],
+  shift: [...NUMERIC_LAYOUT.shift.slice(0, -1), '{bksp} {enter}'],
+};
+
 const icon = (name: string) => `<svg aria-hidden="true"><use href="assets/icons.svg#${name}"></use></svg>`;
 
 /** What stands on a key where that isn't what it writes. */
