@@ -200,5 +200,10 @@ test('a task that was taken along says what needs the server', async ({ app, off
   await record(page, 'Abatidor').getByRole('textbox').blur();
   await tap(page, 'Abatidor', /^Fotos/);
   await expect(told(page, 'No se pueden enviar las imágenes')).toBeVisible();
+
+  await save(page).click();
+  await page.getByRole('button', { name: 'Campana extractora' }).click();
+  await tap(page, 'Filtros', /^Correcto/);
+  await expect(record(page, 'Filtros')).toContainText('La foto se hace después');
   expect(office.requests).toHaveLength(asked);
 });

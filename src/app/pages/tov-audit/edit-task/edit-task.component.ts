@@ -88,9 +88,6 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   /** Under which it is kept without a connection. */
   readonly control_plan_id = input<Numeric>(0);
 
-  /** It is filled in on the device, which sends it later. */
-  private readonly offline = !!this.settings.value(SETTING.OFFLINE_DATA_KEY);
-
   protected readonly title = computed(() => {
     const { nombre = '', capitulo, codigo } = this.task();
     return `${nombre} (${capitulo ?? codigo})`;
@@ -134,7 +131,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     const opened = openReading(task, actions, showOthers);
     this.form.open(opened);
     try {
-      if (!this.offline) await this.tellStart(task);
+      if (!this.form.isOffline) await this.tellStart(task);
     } catch (failure) {
       if (this.destroyed.destroyed) return;
       await this.close();
@@ -157,7 +154,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     this.form.checkValor();
     const reading = this.form.reading();
     if (!reading || !this.task().lectura) return;
-    const found = checkReading(reading, this.offline);
+    const found = checkReading(reading, this.form.isOffline);
     if ('problem' in found) return this.tellProblem(found.problem);
     const { checked, emptied } = found;
     for (const { elemento } of emptied) {
@@ -174,7 +171,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     this.error_grabar = false;
     await this.form.kept.forget();
     if (errors.length) this.helper.displayToast(this.readings.describeErrors(errors));
-    const next = this.offline ? undefined : nextPhase(checked);
+    const next = this.form.isOffline ? undefined : nextPhase(checked);
     // Where not all of it was saved, only the server knows how the task stands.
     if (!next) return this.close(errors.length ? undefined : { ...checked.task, lectura: checked.records });
     this.form.open(next);
@@ -185,7 +182,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   /** Gives what could not be saved of it. */
   private async save(checked: Reading): Promise<readonly string[]> {
     const body = bodyOf(checked, this.empleado());
-    if (this.offline) {
+    if (this.form.isOffline) {
       const whole = { ...body, lectura: checked.records };
       await this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
       return [];

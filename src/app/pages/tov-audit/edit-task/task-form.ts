@@ -62,6 +62,8 @@ export class TaskForm {
   readonly CORRECTS_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECTS'));
   readonly INCORRECT_VALUE = computed(() => this.ownWord('incorrecto') ?? this.texts.get('INCORRECT'));
 
+  /** It is filled in on the device, which sends it later. */
+  readonly isOffline = !!this.settings.value(SETTING.OFFLINE_DATA_KEY);
   /** Completed records may be changed. */
   private readonly permitir_modificar_check_list = computed(
     () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',

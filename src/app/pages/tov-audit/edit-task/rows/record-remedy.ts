@@ -23,8 +23,11 @@ const LACKS: Record<Lack, TextKey> = {
   imports: [Icon, IonButton, SelectField, TextPipe],
   template: `
     @for (lack of lacks(); track lack) {
-      <p class="invalid"><app-icon name="warning" />{{ LACKS[lack] | text }}</p>
-      @if (lack === 'photo') {
+      @let isForLater = lack === 'photo' && form.isOffline;
+      <p [class.invalid]="!isForLater">
+        <app-icon name="warning" />{{ (isForLater ? 'LACKS_PHOTO_LATER' : LACKS[lack]) | text }}
+      </p>
+      @if (lack === 'photo' && !isForLater) {
         <ion-button fill="outline" expand="block" (click)="form.showImagesTask(registro())">
           <app-icon slot="start" name="camera" />{{ 'TAKE_PHOTO' | text }}
         </ion-button>
