@@ -62,13 +62,13 @@ test('what was taken along opens and is filled in without a network', async ({ a
 });
 
 test('a device that asks for the warehouse leads back to the menu without a network', async ({
-  app,
   office,
   page,
 }) => {
   office.configureDevice('DEMO', { almacen_configurado: '*' });
-  await app.open();
-  await page.getByRole('button', { name: 'Cámara de producción' }).click();
+  await page.goto(`${office.url}/demo`);
+  const warehouses = page.locator('app-warehouse-selection');
+  await warehouses.getByRole('button', { name: 'Cámara de producción' }).click();
   await takeAlong(page);
   await office.stop();
   await today(page).click();
