@@ -120,6 +120,7 @@ export default class TasksTodayPage {
 
   ionViewWillLeave(): void {
     clearInterval(this.clock);
+    this.clock = undefined;
   }
 
   protected readonly returnToMenu = async (): Promise<void> => {
@@ -143,10 +144,14 @@ export default class TasksTodayPage {
     return tasksOf(tasks);
   }
 
-  /** A task is saved whole: what others have measured since it was listed would be lost. */
-  private async latest(listed: ListedTask): Promise<ListedTask> {
+  /**
+   * A task is saved whole: what others have measured since it was listed would be lost. Nothing when people have left
+   * the page meanwhile.
+   */
+  private async latest(listed: ListedTask): Promise<ListedTask | undefined> {
     if (Date.now() - this.readAt < A_WHILE) return listed;
     await this.load();
+    if (!this.clock) return undefined;
     return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed)) ?? listed;
   }
 
@@ -180,7 +185,9 @@ export default class TasksTodayPage {
     [plan, task.codigo, task.fecha, task.idRepeticion].join('/');
 
   protected readonly validateTask = oneAtATime(async (listed: ListedTask) => {
-    const { plan, task } = await this.latest(listed);
+    const latest = await this.latest(listed);
+    if (!latest) return;
+    const { plan, task } = latest;
     if (kindOf(task) === 'order') return this.showOrder(task);
     const refusal = refusalAt(task, timeStamp());
     if (refusal) return this.helper.displayToast(refusal);
