@@ -21,27 +21,29 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
   template: `
     @let task = form.task();
     @let phase = form.phase();
-    <strong class="correct" role="status">{{ desc_progress() }}</strong>
-    <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
-    <p class="when">
-      <strong class="date">
-        {{ 'DATE' | text }} {{ task?.date }}
-        @if (task?.desc_fecha_validez_cumplimentado; as end) {
-          <span>{{ 'VALID_UNTIL' | text }}: {{ end }}</span>
+    <div class="progress">
+      <strong class="correct" role="status">{{ desc_progress() }}</strong>
+      <p class="when">
+        <strong class="date">
+          {{ 'DATE' | text }} {{ task?.date }}
+          @if (task?.desc_fecha_validez_cumplimentado; as end) {
+            <span>{{ 'VALID_UNTIL' | text }}: {{ end }}</span>
+          }
+        </strong>
+        @if (phase !== undefined) {
+          <strong class="phase">{{ 'PHASE' | text }} {{ phase }}</strong>
         }
-      </strong>
-      @if (phase !== undefined) {
-        <strong class="phase">{{ 'PHASE' | text }} {{ phase }}</strong>
-      }
-    </p>
+      </p>
+    </div>
     <p class="where">
       {{ 'TASK_VALIDATION' | text }} ({{ task?.restaurante_desc }})
       @if (article(); as article) {
         <strong class="article">{{ article }}</strong>
       }
     </p>
+    <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
     @if (task?.agrupacion_tipo_funcionamiento; as grouping) {
-      <p class="where">
+      <p class="grouping">
         <span class="upper">{{ 'GROUPING_TYPE' | text }}</span>:
         @if (GROUPINGS[grouping]; as name) {
           {{ name | text }}
