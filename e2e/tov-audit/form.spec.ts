@@ -1,6 +1,7 @@
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, tapTwice, test, told } from '../app.ts';
 import { killAt, loseAnswer } from '../lost-answers.ts';
 import {
+  comes,
   form,
   listTasks,
   mark,
@@ -129,6 +130,7 @@ test('what the server could not save is told, and the form closes', async ({ app
 });
 
 test('a task of two phases goes on with the second one', async ({ app, office, page }) => {
+  await page.clock.install();
   await openTask(app, page, 'Cocción y enfriamiento');
   await expect(form(page)).toContainText('Fase 1');
   await value(page, 'Albóndigas en salsa').fill('80');
@@ -136,8 +138,9 @@ test('a task of two phases goes on with the second one', async ({ app, office, p
   await expect(form(page)).toContainText('Debe cumplimentar la fase actual para continuar con la siguiente');
   await expect(form(page)).toContainText('Fase 1');
   await value(page, 'Caldo de ave').fill('90');
-  await save(page).click();
-  await expect(form(page)).toContainText('Fase 2');
+  const { x, y } = (await save(page).boundingBox())!;
+  await tapTwice(page, x + 20, y + 20, () => comes(form(page), 'Fase 2'));
+  expect(savesOf(office)).toHaveLength(2);
   await expect(form(page)).toContainText('Correctos 0 de 2');
 
   await value(page, 'Albóndigas en salsa').fill('5');

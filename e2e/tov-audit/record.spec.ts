@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, CAMERA, expect, question, tapTwice, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
-import { openTask, readingOf, record, save, takeAlong } from './task-form.ts';
+import { comes, openTask, readingOf, record, save, takeAlong } from './task-form.ts';
 
 test.use({ ...CAMERA, viewport: { width: 390, height: 844 } });
 
@@ -76,12 +76,7 @@ test('a required photo is kept until the server has it', async ({ app, office, p
   const shutter = page.getByRole('button', { name: 'Hacer la foto' });
   await expect(shutter).toBeEnabled();
   const { x, y } = (await shutter.boundingBox())!; // OK is below
-  await tapTwice(page, x + 20, y + 20, () =>
-    expect(async () => {
-      await page.clock.runFor(20); // it is being read
-      await expect(photos(page)).toContainText('Fotos por enviar: 1', { timeout: 100 });
-    }).toPass(),
-  );
+  await tapTwice(page, x + 20, y + 20, () => comes(photos(page), 'Fotos por enviar: 1'));
   await expect(photos(page)).toContainText('Fotos por enviar: 1');
   expect(paths()).toBe('[]');
   await app.checkAccessibility();

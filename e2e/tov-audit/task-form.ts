@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, told } from '../app.ts';
@@ -49,3 +49,10 @@ export async function takeAlong(page: Page): Promise<void> {
   await pull(page);
   await expect(told(page, 'Tareas en este dispositivo')).toBeVisible();
 }
+
+/** For `tapTwice`: the clock goes on only until this text is there. */
+export const comes = (where: Locator, text: string) =>
+  expect(async () => {
+    await where.page().clock.runFor(20);
+    await expect(where).toContainText(text, { timeout: 100 });
+  }).toPass();
