@@ -160,9 +160,12 @@ test('what another device has filled in meanwhile stays', async ({ app, office, 
 
   await task(page, 'Cámaras y congeladores').click();
   await value(page, 'Cámara de pescados').fill('1');
+  await value(page, 'Expositor de postres').fill('9');
+  Object.assign(readingOf(office, '101').lectura[3]!, { valor: '4', correcto: 'S', cumplimentado: 'S' });
+  await page.clock.fastForward('01:00:00'); // called away
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
-  expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', ',,N', ',,N']);
+  expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', ',,N', '4,S,S']);
 });
 
 test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {

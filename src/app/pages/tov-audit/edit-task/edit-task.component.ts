@@ -26,6 +26,7 @@ import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { withChanges } from '../reading/changes';
 import { openReading } from '../reading/opening';
 import { codeOf, Reading } from '../reading/reading';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
@@ -87,6 +88,8 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   readonly task = input.required<Capitulo>();
   /** Under which it is kept without a connection. */
   readonly control_plan_id = input<Numeric>(0);
+  /** Gives the task as it is by now: the same one unless that was long ago. */
+  readonly latest = input.required<() => Promise<Capitulo | undefined>>();
 
   protected readonly title = computed(() => {
     const { nombre = '', capitulo, codigo } = this.task();
@@ -126,10 +129,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
 
   private async begin(): Promise<void> {
     const task = this.task();
-    const showOthers = !!this.settings.value(SETTING.MUESTREO_VALOR_SHOW_OTHERS);
-    const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) ?? [];
-    const opened = openReading(task, actions, showOthers);
-    this.form.open(opened);
+    const opened = this.open(task);
     try {
       if (!this.form.isOffline) await this.tellStart(task);
     } catch (failure) {
@@ -143,6 +143,22 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     else await this.close();
   }
 
+  private open(task: Capitulo): Reading {
+    const showOthers = !!this.settings.value(SETTING.MUESTREO_VALOR_SHOW_OTHERS);
+    const actions = this.settings.value(SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS) ?? [];
+    const opened = openReading(task, actions, showOthers);
+    this.form.open(opened);
+    return opened;
+  }
+
+  /** Whoever was called away may find that others have gone on with it: what they have completed stays. */
+  private async catchUp(): Promise<void> {
+    const task = this.form.isOffline ? undefined : await this.latest()();
+    if (!task || task === this.task()) return;
+    const changes = this.form.changes();
+    this.form.goOn(withChanges(this.open(task), changes));
+  }
+
   private async tellStart(task: Capitulo): Promise<void> {
     const isBegun = !!task.fecha_inicio_cumplimentacion;
     const start = isBegun ? {} : { fecha_inicio_cumplimentacion: timeStamp() };
@@ -152,6 +168,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   protected readonly saveTask = oneAtATime(async () => {
     this.showMsgCumplimentarFaseActual.set(false);
     this.form.checkValor();
+    await this.catchUp();
     const reading = this.form.reading();
     if (!reading || !this.task().lectura) return;
     const found = checkReading(reading, this.form.isOffline);

@@ -36,6 +36,8 @@ import { WhoseTasks } from './whose-tasks';
 const A_MOMENT = 20_000;
 /** Milliseconds after which another device may have filled in what is listed here. */
 const A_WHILE = 60_000;
+/** The same while somebody fills in a task, and may have been called away. */
+const A_LONG_WHILE = 10 * A_WHILE;
 
 /** What has to be done today, by control plan. A tap fills in a task. */
 @Component({
@@ -148,8 +150,8 @@ export default class TasksTodayPage {
    * A task is saved whole: what others have measured since it was listed would be lost. Nothing when people have left
    * the page meanwhile.
    */
-  private async latest(listed: ListedTask): Promise<ListedTask | undefined> {
-    if (Date.now() - this.readAt < A_WHILE) return listed;
+  private async latest(listed: ListedTask, age = A_WHILE): Promise<ListedTask | undefined> {
+    if (Date.now() - this.readAt < age) return listed;
     await this.load();
     if (!this.clock) return undefined;
     return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed)) ?? listed;
@@ -191,7 +193,11 @@ export default class TasksTodayPage {
     if (kindOf(task) === 'order') return this.showOrder(task);
     const refusal = refusalAt(task, timeStamp());
     if (refusal) return this.helper.displayToast(refusal);
-    const saved = await this.overlays.open(EditTaskComponent, { task, control_plan_id: plan });
+    const saved = await this.overlays.open(EditTaskComponent, {
+      task,
+      control_plan_id: plan,
+      latest: async () => (await this.latest(latest, A_LONG_WHILE))?.task,
+    });
     if (!saved) return this.load();
     // Nobody waits for the server's list to go on with the next one.
     this.tasks.update((one) => (isSameReading(one.task, saved) ? { ...one, task: withCounts(saved) } : one));
