@@ -97,7 +97,7 @@ test('a reading is made once, though its answer gets lost', async ({ app, office
   const readings = () => office.data.auditChapters.filter(({ codigo }) => codigo === '303').length;
   await expect(task(page, 'Recepción de mercancía')).toHaveCount(3);
   await list(page).getByRole('button', { name: 'Nuevo' }).click();
-  await expect(task(page, '303-3')).toBeVisible();
+  await expect(task(page, '303-3')).toBeFocused(); // it is one of several of the same name
   await expect(page.locator('app-edit-task')).toHaveCount(0);
 
   const later = () => page.waitForTimeout(400); // sooner it would be the second tap of wet hands

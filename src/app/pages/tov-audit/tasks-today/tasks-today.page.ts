@@ -3,6 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { firstProblem } from '../../../components/first-problem';
 import { Icon } from '../../../components/icon';
 import { PageHeader } from '../../../components/page-header';
 import { ListEnd } from '../../../components/server-list/list-end';
@@ -189,6 +190,7 @@ export default class TasksTodayPage {
   protected readonly validateTask = oneAtATime(async (listed: ListedTask) => {
     const latest = await this.latest(listed);
     if (!latest) return;
+    this.made.set(undefined);
     const { plan, task } = latest;
     if (kindOf(task) === 'order') return this.showOrder(task);
     const refusal = refusalAt(task, timeStamp());
@@ -212,13 +214,22 @@ export default class TasksTodayPage {
     });
   }
 
+  /** The reading that was made last, until a task is opened: people find it among others of the same name. */
+  protected readonly made = signal<string | undefined>(undefined);
+  private readonly showMade = firstProblem('.made');
+
   protected readonly newDynamicChapter = oneAtATime(async ({ task }: ListedTask) => {
     if (this.whose.areHeld()) return this.helper.displayToast('TASK_NEEDS_CONNECTION');
+    const readings = () =>
+      (this.tasks.items() ?? []).filter((one) => kindOf(one.task) === 'reading').map(this.keyOf);
+    const earlier = readings();
     const message = `${this.texts.get('GENERATING_CHAPTER')} ${task.codigo} (${today()})`;
     await this.overlays.loading(message, async () => {
       await this.newReading.make(task, this.tasks.items() ?? [], () => this.read());
       await this.tasks.renew();
     });
-    await settled();
+    this.made.set(readings().find((key) => !earlier.includes(key)));
+    await settled(); // the list moves after the second tap of wet hands
+    this.showMade();
   });
 }
