@@ -71,8 +71,7 @@ test('a required photo is kept until the server has it', async ({ app, office, p
   await save(page).click();
   await expect(told(page, 'Es obligatorio añadir una fotografía')).toBeVisible();
 
-  await tap(page, FILTERS, /^Fotos/);
-  await button(page, 'Hacer foto').click();
+  await tap(page, FILTERS, 'Hacer foto');
   const shutter = page.getByRole('button', { name: 'Hacer la foto' });
   await expect(shutter).toBeEnabled();
   const { x, y } = (await shutter.boundingBox())!; // OK is below

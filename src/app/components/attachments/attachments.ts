@@ -50,7 +50,7 @@ export class Attachments {
   }
 
   /** Covers the screen until all have been read, and tells which are refused. False when that's all of them. */
-  protected async add(added: readonly File[]): Promise<boolean> {
+  async add(added: readonly File[]): Promise<boolean> {
     const refused = await this.overlays.loading('PROCESSING', () => this.addAll(added));
     if (refused.length) {
       const files = refused.join(', ');

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, OnInit, signal, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -12,6 +12,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { serverImage } from '../../../domain/server-image';
 import { Registro } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
+import { Photos } from '../../../platform/photos';
 import { Dialog, DialogFrame } from '../../../services/dialog';
 import { HoldsWork } from '../../../services/holds-work';
 import { Overlays } from '../../../services/overlays';
@@ -52,11 +53,12 @@ const SENDING = 'Enviado fotos tarea';
     }
   `,
 })
-export class TaskImagesModal extends Dialog implements HoldsWork {
+export class TaskImagesModal extends Dialog implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'PHOTOS', cssClass: 'modal-fullscreen95' };
 
   private readonly audit = inject(TovAuditService);
   private readonly overlays = inject(Overlays);
+  private readonly photos = inject(Photos);
   private readonly settings = inject(SettingsService);
 
   readonly registro = input.required<Registro>();
@@ -68,6 +70,18 @@ export class TaskImagesModal extends Dialog implements HoldsWork {
   protected readonly images = computed(() => this.paths().map((path) => this.pictureOf(path)));
   /** They wait here for OK, and after a failure for another try. */
   protected readonly unsent = signal<readonly File[]>([]);
+
+  private readonly attachments = viewChild.required(Attachments);
+
+  ngOnInit(): void {
+    if (this.registro().obligatorio_fotografia === 'S' && !this.images().length) void this.takeMissing();
+  }
+
+  /** Whoever comes for a photo that has to be there is at the camera at once. */
+  private async takeMissing(): Promise<void> {
+    const photo = await this.photos.take();
+    if (photo) await this.attachments().add([photo]);
+  }
 
   hasWork(): boolean {
     return this.unsent().length > 0;
