@@ -7,7 +7,7 @@ import { numberOrZero } from '../../../domain/rounding';
 import { Capitulo } from '../../../models/capitulo';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
-import { formatName, isRepetition, kindOf, shownCode, timeliness, wantedOn } from './listed-task';
+import { formatName, isRepetition, kindOf, refusalAt, shownCode, timeliness, wantedOn } from './listed-task';
 
 interface State {
   readonly edge: string;
@@ -52,9 +52,9 @@ export class TaskCard {
     if (isSet(this.task().is_last_day_to_fill_out)) return 'TASK_LAST_DAY';
     return isSet(this.task().avisar) ? 'TASK_URGENT' : undefined;
   });
-  /** Until when it has to be done, and that it is high time. */
+  /** Until when it has to be done, and that it is high time: nobody is hurried to what is closed at this hour. */
   protected readonly deadline = computed(() => {
-    const urgency = this.urgency();
+    const urgency = refusalAt(this.task(), this.now()) ? undefined : this.urgency();
     const until = this.task().desc_fecha_validez_cumplimentado;
     return [urgency && this.texts.get(urgency), until && `${this.texts.get('VALID_UNTIL')}: ${until}`]
       .filter(Boolean)
