@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { choose, expect, tapTwice, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { takeAlong } from './task-form.ts';
+import { readingOf, takeAlong } from './task-form.ts';
 
 const LIST = 'api/plugins/tov_audit/Gestion/Capitulo/today-summary-recurring-by-user';
 
@@ -89,6 +89,17 @@ test('a task is opened within its hours, and its row says what is left of it', a
   await expect(told(page, 'Se ha actualizado la tarea Orden del almacén')).toBeVisible();
   await expect(checks).toContainText(/Hecha.*Tareas 0/);
   await expect(checks).toBeInViewport();
+});
+
+test('a list that was shown all night is that of the new day', async ({ app, office, page }) => {
+  await page.clock.install();
+  await app.open();
+  await app.goTo('/tasks-today');
+  const fridges = task(page, 'Cámaras y congeladores');
+  await expect(fridges).toBeVisible();
+  readingOf(office, '101').fecha = '2031-05-06';
+  await page.clock.fastForward('24:00:00');
+  await expect(fridges).toContainText('06/05/2031');
 });
 
 test('a reading is made once, though its answer gets lost', async ({ app, office, page }) => {

@@ -117,13 +117,20 @@ export default class TasksTodayPage {
   }
 
   async ionViewWillEnter(): Promise<void> {
-    this.clock = setInterval(() => this.now.set(timeStamp()), A_MOMENT);
+    this.clock = setInterval(() => this.lookAtClock(), A_MOMENT);
     await this.load();
   }
 
   ionViewWillLeave(): void {
     clearInterval(this.clock);
     this.clock = undefined;
+  }
+
+  /** A tablet at the wall shows the list all night: in the morning it is that of the new day. */
+  private lookAtClock(): void {
+    const isNewDay = !this.now().startsWith(today());
+    this.now.set(timeStamp());
+    if (isNewDay) void this.tasks.renew();
   }
 
   protected readonly returnToMenu = async (): Promise<void> => {
@@ -148,14 +155,14 @@ export default class TasksTodayPage {
   }
 
   /**
-   * A task is saved whole: what others have measured since it was listed would be lost. Nothing when people have left
-   * the page meanwhile.
+   * A task is saved whole: what others have measured since it was listed would be lost. Nothing when it isn't there any
+   * more, as one of yesterday, or when people have left the page meanwhile.
    */
   private async latest(listed: ListedTask, age = A_WHILE): Promise<ListedTask | undefined> {
     if (Date.now() - this.readAt < age) return listed;
     await this.load();
     if (!this.clock) return undefined;
-    return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed)) ?? listed;
+    return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed));
   }
 
   /** Once a visit, where there is a choice. */
