@@ -2,6 +2,9 @@ import { defineConfig } from '@playwright/test';
 
 import { findBrowser } from './scripts/browser.ts';
 
+// The demo back office stands where its restaurant is, or for an hour a day it would have another date than the browsers.
+process.env['TZ'] = 'Europe/Madrid';
+
 export default defineConfig({
   testDir: 'e2e',
   fullyParallel: true,
@@ -14,7 +17,7 @@ export default defineConfig({
     browserName: 'chromium',
     viewport: { width: 1024, height: 768 },
     locale: 'es-ES',
-    timezoneId: 'Europe/Madrid',
+    timezoneId: process.env['TZ'],
     serviceWorkers: 'block', // the tests of the offline worker allow it
     trace: 'retain-on-failure',
     launchOptions: { executablePath: findBrowser() },
