@@ -35,10 +35,12 @@ test('a day of audit tasks, from the tile to what the server knows of it', async
 
   await test.step('what is cooked is measured again when it is cold', async () => {
     await task(page, 'Cocción y enfriamiento').click();
-    for (const [albóndigas, caldo] of [
-      ['82', '91'],
-      ['6', '8'],
+    for (const [phase, albóndigas, caldo] of [
+      ['Fase 1', '82', '91'],
+      ['Fase 2', '6', '8'],
     ] as const) {
+      await expect(form(page)).toContainText(phase);
+      await page.waitForTimeout(400); // sooner it would be the second tap of wet hands
       await value(page, 'Albóndigas en salsa').fill(albóndigas);
       await value(page, 'Caldo de ave').fill(caldo);
       await save(page).click();
