@@ -4,7 +4,18 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
-import { form, mark, pull, recordsOf, save, savesOf, takeAlong, task, value } from './task-form.ts';
+import {
+  form,
+  mark,
+  pull,
+  readingOf,
+  recordsOf,
+  save,
+  savesOf,
+  takeAlong,
+  task,
+  value,
+} from './task-form.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -84,6 +95,24 @@ test('tasks that the app was taking along when it ended are free again', async (
   await expect(today(page)).toBeVisible();
   await expect.poll(() => lockedIn(office, '1')).toBe(0);
   await takeAlong(page);
+});
+
+test('tasks that others may do again are the server’s, though the app ended while it freed them', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await takeAlong(page);
+  const push = () => tile(page, 'Enviar Datos').click();
+  await killAt(app, page, '**/CapituloLectura/offline/1/1/206/**', push, 'PUT');
+  Object.assign(readingOf(office, '101').lectura[0]!, { valor: '3', correcto: 'S', cumplimentado: 'S' });
+  await today(page).click();
+  await expect(task(page, FRIDGES)).toContainText('Tareas 3');
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await push();
+  await expect(told(page, 'DESBLOQUEO CORRECTO')).toBeVisible();
+  expect(lockedIn(office, '1')).toBe(0);
 });
 
 test.describe('each task arrives once', () => {

@@ -220,16 +220,18 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
 
   private async freeTheRest(tell: Tell, sent: number): Promise<void> {
     const tasks = await this.held.list();
+    // Others can do them from now on: nobody is to fill them in here, should the app end meanwhile.
+    await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
     const { done, reasons } = await this.locks.free(tasks, (at) =>
       tell(`Desbloqueando capítulos (${at}/${tasks.length})`),
     );
     await this.held.remove(done);
     await this.settings.setValue(SETTING.TASKS_RESTAURANTE, undefined);
     if (reasons.length) {
+      await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
       const start = done.some(hasReading) ? NOT_ALL_FREED : this.texts.get('ANY_UNBLOCK');
       return this.helper.displayToast(start + reasons.join('<br>'));
     }
-    await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
     this.tellDone(
       sent && this.texts.get('TASKS_SENT', { count: sent }),
       done.some(hasReading) && 'UNBLOCK_OK',
