@@ -115,6 +115,23 @@ test('tasks that others may do again are the server’s, though the app ended wh
   expect(lockedIn(office, '1')).toBe(0);
 });
 
+test('what is tapped before a slow device has read what it kept stays', async ({ app, page }) => {
+  await app.open();
+  await takeAlong(page);
+  await today(page).click();
+  await expect(task(page, KITCHEN)).toBeVisible();
+  await page.evaluate(() => {
+    IDBRequest.prototype.addEventListener = function (this: IDBRequest, type: string, heard: EventListener) {
+      EventTarget.prototype.addEventListener.call(this, type, (event) => setTimeout(() => heard(event), 500));
+    };
+  });
+  await task(page, KITCHEN).click();
+  const done = mark(page, 'Correcto', 'Pulverizador etiquetado');
+  await done.click();
+  await page.waitForTimeout(1000); // nothing happens; that takes its time
+  await expect(done).toHaveAttribute('aria-pressed', 'true');
+});
+
 test.describe('each task arrives once', () => {
   test.beforeEach(async ({ app, page }) => {
     await app.open();

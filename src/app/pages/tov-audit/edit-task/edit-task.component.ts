@@ -139,8 +139,8 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     }
     if (this.destroyed.destroyed) return;
     const reading = await this.form.kept.begin(opened);
-    if (reading) this.form.goOn(reading);
-    else await this.close();
+    if (!reading) await this.close();
+    else if (reading !== opened) this.form.goOn(reading); // or what has been tapped by now would go
   }
 
   private open(task: Capitulo): Reading {
