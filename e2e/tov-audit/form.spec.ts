@@ -162,7 +162,7 @@ test('what another device has filled in meanwhile stays', async ({ app, office, 
   await value(page, 'Cámara de pescados').fill('1');
   await value(page, 'Expositor de postres').fill('9');
   Object.assign(readingOf(office, '101').lectura[3]!, { valor: '4', correcto: 'S', cumplimentado: 'S' });
-  await page.clock.fastForward('01:00:00'); // called away
+  await page.clock.fastForward('03:00'); // a long task
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
   expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', ',,N', '4,S,S']);

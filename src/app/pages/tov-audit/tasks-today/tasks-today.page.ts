@@ -37,8 +37,8 @@ import { WhoseTasks } from './whose-tasks';
 const A_MOMENT = 20_000;
 /** Milliseconds after which another device may have filled in what is listed here. */
 const A_WHILE = 60_000;
-/** The same while somebody fills in a task, and may have been called away. */
-const A_LONG_WHILE = 10 * A_WHILE;
+/** The same while somebody fills in a task, and would have to wait for the list before it is saved. */
+const A_LONG_WHILE = 2 * A_WHILE;
 
 /** What has to be done today, by control plan. A tap fills in a task. */
 @Component({
