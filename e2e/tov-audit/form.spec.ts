@@ -7,6 +7,7 @@ import {
   mark,
   openTask,
   readingOf,
+  record,
   recordsOf,
   save,
   savesOf,
@@ -166,6 +167,39 @@ test('what another device has filled in meanwhile stays', async ({ app, office, 
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
   expect(recordsOf(office, '101')).toEqual(['3,S,S', '1,S,S', ',,N', '4,S,S']);
+});
+
+test('an answer that comes after its form was closed does nothing', async ({ app, office, page }) => {
+  const milk = value(page, 'Cámara de lácteos');
+  await page.clock.install();
+  await app.open();
+  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
+  await task(page, 'Cámaras con sonda').click();
+  await milk.fill('2');
+  const read = office.holdBack(/realiza-lectura/);
+  await record(page, 'Cámara de verduras').getByRole('button', { name: 'Forzar lectura' }).click();
+  await expect(page.getByText('Leyendo dispositivo')).toBeVisible();
+  await page.goBack();
+  await expect(form(page)).toHaveCount(0);
+  await task(page, 'Cámaras con sonda').click();
+  await answer(page, HALF_DONE, 'Sí');
+  await milk.fill('3');
+  await milk.blur();
+  read();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+
+  await page.clock.fastForward('01:00:00');
+  const list = office.holdBack(/today-summary/);
+  await save(page).click();
+  await expect(page.getByText('Cargando')).toBeVisible();
+  await page.goBack();
+  await expect(form(page)).toHaveCount(0);
+  list();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  expect(savesOf(office)).toEqual([]);
+  await task(page, 'Cámaras con sonda').click();
+  await answer(page, HALF_DONE, 'Sí');
+  await expect(milk).toHaveValue('3');
 });
 
 test('nothing that was filled in goes unasked, nor with the app', async ({ app, page }) => {

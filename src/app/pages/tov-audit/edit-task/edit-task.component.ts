@@ -169,6 +169,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     this.showMsgCumplimentarFaseActual.set(false);
     this.form.checkValor();
     await this.catchUp();
+    if (this.destroyed.destroyed) return;
     const reading = this.form.reading();
     if (!reading || !this.task().lectura) return;
     const found = checkReading(reading, this.form.isOffline);

@@ -1,4 +1,4 @@
-import { computed, inject, Injectable, linkedSignal, signal } from '@angular/core';
+import { computed, DestroyRef, inject, Injectable, linkedSignal, signal } from '@angular/core';
 
 import { isSame } from '../../../domain/json';
 import { Numeric } from '../../../models/numeric';
@@ -28,6 +28,7 @@ import { RecordState, stateOf } from './record-state';
 /** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */
 @Injectable()
 export class TaskForm {
+  private readonly destroyed = inject(DestroyRef);
   private readonly dialogs = inject(RecordDialogs);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -171,7 +172,7 @@ export class TaskForm {
   private change(alter: (reading: Reading) => Reading): void {
     const reading = this.reading();
     const altered = reading && alter(reading);
-    if (altered === reading) return;
+    if (altered === reading || this.destroyed.destroyed) return;
     this.current.set(altered);
     this.kept.keep(this.changes());
   }
