@@ -200,13 +200,10 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
 
   /** Gives what could not be saved of it. */
   private async save(checked: Reading): Promise<readonly string[]> {
-    const body = bodyOf(checked, this.empleado());
-    if (this.form.isOffline) {
-      const whole = { ...body, lectura: checked.records };
-      await this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
-      return [];
-    }
-    return this.readings.save(body);
+    if (!this.form.isOffline) return this.readings.save(bodyOf(checked, this.empleado()));
+    const whole = bodyOf(checked, this.empleado(), checked.records);
+    await this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
+    return [];
   }
 
   /** Who does the tasks, where the device asks for that. */

@@ -99,15 +99,15 @@ function toSave(rules: Rules, record: Registro): Registro {
 const additional = ({ records, received }: Reading): readonly Registro[] =>
   records.filter((record) => received.has(codeOf(record)));
 
-/** What the server gets of a checked reading: the phase that was filled in. */
-export function bodyOf(checked: Reading, empleado: Numeric): Capitulo {
+/** What the server gets of a checked reading: the phase that was filled in, or the records that are given. */
+export function bodyOf(checked: Reading, empleado: Numeric, lectura = lecturaOf(checked)): Capitulo {
   const { acciones_correctoras: all } = checked.rules;
   // The server knows all the actions: a long list of them with each record would only make a slow line slower.
   const sent = (record: Registro): Registro =>
     record.acciones_correctoras_data === all ? { ...record, acciones_correctoras_data: [] } : record;
   return {
     ...checked.task,
-    lectura: lecturaOf(checked).map(sent),
+    lectura: lectura.map(sent),
     empleado,
     registros_muestreo_adicionales_grabar: additional(checked).map(sent),
   };
