@@ -98,6 +98,7 @@ test('what was refused or whose answer got lost is still there, and is sent agai
   office,
   page,
 }) => {
+  await page.clock.install();
   await openTask(app, page, 'Cámaras y congeladores');
   await value(page, 'Cámara de carnes').fill('2');
   const works = office.answer(/save-task/, { error: 'Sin memoria' }, 503);
@@ -111,9 +112,11 @@ test('what was refused or whose answer got lost is still there, and is sent agai
   await save(page).click();
   await expect(told(page)).toHaveCount(1);
   await expect(value(page, 'Cámara de carnes')).toHaveValue('2');
+  await value(page, 'Cámara de carnes').fill('3');
+  await page.clock.fastForward('03:00'); // as long as a lost answer is waited for
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();
-  expect(recordsOf(office, '101')).toEqual(['2,S,S', ',,N', ',,N', ',,N']);
+  expect(recordsOf(office, '101')).toEqual(['3,S,S', ',,N', ',,N', ',,N']);
 });
 
 test('what the server could not save is told, and the form closes', async ({ app, page }) => {

@@ -116,7 +116,6 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   private readonly content = viewChild(IonContent);
 
   protected readonly showMsgCumplimentarFaseActual = signal(false);
-  private error_grabar = false;
 
   constructor() {
     super();
@@ -183,10 +182,10 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     try {
       errors = await this.untilSent(() => this.overlays.loading('Guardando tarea', () => this.save(checked)));
     } catch (failure) {
-      this.error_grabar = true;
+      this.form.error_grabar.set(true);
       throw failure;
     }
-    this.error_grabar = false;
+    this.form.error_grabar.set(false);
     await this.form.kept.forget();
     if (errors.length) this.helper.displayToast(this.readings.describeErrors(errors));
     const next = this.form.isOffline ? undefined : nextPhase(checked);
@@ -221,11 +220,11 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   }
 
   hasWork(): boolean {
-    return this.error_grabar || this.form.changes().length > 0;
+    return this.form.error_grabar() || this.form.changes().length > 0;
   }
 
   get leaveQuestion(): Question | undefined {
-    return this.error_grabar ? AFTER_FAILED_SAVE : undefined;
+    return this.form.error_grabar() ? AFTER_FAILED_SAVE : undefined;
   }
 
   /** Who leaves all the same doesn't want it any more. */

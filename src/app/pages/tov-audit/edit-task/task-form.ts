@@ -40,9 +40,13 @@ export class TaskForm {
   private readonly current = linkedSignal(this.opened);
   /** None until it has been opened. */
   readonly reading = this.current.asReadonly();
+  /** The last save has failed; what was sent may have arrived all the same. */
+  readonly error_grabar = signal(false);
   readonly changes = computed(() => {
     const [opened, reading] = [this.opened(), this.reading()];
-    return opened && reading ? changesOf(opened, reading) : [];
+    const changes = opened && reading ? changesOf(opened, reading) : [];
+    // What the server has complete by then was completed here, and may have been corrected since.
+    return this.error_grabar() ? changes.map((change) => ({ ...change, cumplimentado: 'S' })) : changes;
   });
   readonly lectura = computed<readonly Registro[]>(() => {
     const reading = this.reading();
