@@ -425,8 +425,7 @@ test('goods of several people are saved for one after the other, those for nobod
   await answer(page, 'no se ha validado completamente', 'Validar Pedido');
   await answer(page, 'albarán', 'Generar albarán');
   await expect(told(page, 'Pedido validado')).toBeVisible();
-  for (const button of await send(page).all()) await button.click(); // where the page can't be left
-  await page.waitForTimeout(500);
+  await expect(page.getByRole('heading', { name: 'Tareas de hoy' })).toBeVisible();
   expect(savedInTurn(office)).toEqual([
     [false, '0', 2],
     [false, '0', 2],

@@ -81,7 +81,7 @@ test('a user for audit tasks gives the password, and nothing of it is kept', asy
   await expect(password).toHaveValue('');
   await password.fill('rosa');
   await password.press('Enter');
-  await expect(page.getByText('Esta página no existe')).toBeVisible(); // it is still to come
+  await expect(page.getByRole('heading', { name: 'Tareas de hoy' })).toBeVisible();
   const user = await stored(page, 'task_user');
   expect(user).toMatchObject({ nombre: 'rosa', tipo_usuario: '3' });
   expect(user).not.toHaveProperty('encoded_password');
