@@ -62,8 +62,8 @@ export class AuditReadings {
   }
 
   /**
-   * Whoever saves a reading frees it. It may have been freed by hand, though: then nothing of what was completed here is
-   * complete there.
+   * Whoever saves a reading frees it. It may have been freed by hand, though, or the server may not have saved all of it:
+   * then something that was completed here isn't complete there.
    */
   private async hasArrived(task: HeldTask): Promise<boolean> {
     const { user_task_today, _consulta } = task;
@@ -71,8 +71,8 @@ export class AuditReadings {
     const there = Object.values(plans).flat();
     const reading = there.find((one) => isSameReading(one, task));
     if (!reading || reading.bloqueado === 'S') return false;
-    const completed = completedOf(toSend(task));
-    return !completed.length || completedOf(reading).some((codigo) => completed.includes(codigo));
+    const completed = completedOf(reading);
+    return completedOf(toSend(task)).every((codigo) => completed.includes(codigo));
   }
 }
 

@@ -325,9 +325,20 @@ describe('AuditService', () => {
       expect(server.saved).toHaveLength(1);
     });
 
-    it('names the task whose records the server could not save, and lets it go', async () => {
+    it.each<[string, (work: () => unknown) => unknown]>([
+      ['', (work) => work()],
+      [
+        ', though its first answer gets lost',
+        (work) => {
+          work();
+          server.find('12/x/0').lectura = [record('1', DONE), record('2')];
+          return loseRequest();
+        },
+      ],
+    ])('names the task whose records the server could not save, and lets it go%s', async (_, how) => {
       await pull();
       await fillIn('12');
+      server.troubles.push({ on: 'save-task/1/2/12/', how });
       await audit().pushChapters();
       expect(tell).toHaveBeenCalledWith(expect.stringContaining('Tarea 12<br>Valor imposible'));
       expect([await codes(), isOffline()]).toEqual([[], false]);
