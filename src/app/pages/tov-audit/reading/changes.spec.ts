@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 
 import { Registro } from '../../../models/registro';
 import { changesOf, withChanges } from './changes';
-import { mark, settle, showAccionesCorrectoras, takeValue, typeValue } from './filling-in';
+import { chooseArticle, mark, settle, showAccionesCorrectoras, takeValue, typeValue } from './filling-in';
 import { Reading } from './reading';
 import { marksOf, open, recordOf } from './testing/open';
 
@@ -55,4 +55,16 @@ it('keeps what a group hides, and what later phases received', () => {
   const resumed = withChanges(opened, kept(changesOf(opened, filled)));
   expect(recordOf(resumed, 2).clase_agrupacion_show_hide).toBe('ocultar_registros_agrupacion');
   expect([...resumed.received]).toEqual(['3']);
+});
+
+it('keeps the article of a sample that a later phase measures again', () => {
+  const articulos_muestreo = [{ idArticulo: '21', desc_corta: 'Alioli' }];
+  const opened = open({ formato: 17 }, [
+    { pedir_articulo_muestreo: 'S', articulos_muestreo, numero_fase: 1 },
+    { numero_fase: 2 },
+  ]);
+  const sampled = chooseArticle(opened, 1, articulos_muestreo[0]!);
+  const filled = chooseArticle(takeValue(sampled, 1, 3), 1, articulos_muestreo[0]!);
+  const resumed = withChanges(opened, kept(changesOf(opened, filled)));
+  expect(recordOf(resumed, 2)).toMatchObject({ idArticulo: '21', idArticulo_muestreo: '21' });
 });

@@ -12,6 +12,7 @@ const GIVEN = [
   'observaciones',
   'accion_correctora_aplicar',
   'articulo_seleccionado',
+  'idArticulo',
   'idArticulo_muestreo',
   'campo_descripcion_libre',
   'clase_agrupacion_show_hide',
