@@ -29,6 +29,7 @@ test('what was wrong with a delivery stands on its note, though the network goes
     await page.getByRole('button', { name: 'Hacer foto' }).click();
     await page.getByRole('button', { name: 'Hacer la foto' }).click();
     await expect(page.getByRole('listitem').filter({ hasText: 'foto-' })).toHaveCount(photos);
+    await page.waitForTimeout(500); // sooner the next one would be the second tap of wet hands
   }
   await save.click();
   await expect(page.getByText('No se ha introducido un motivo válido')).toBeVisible();
