@@ -31,5 +31,5 @@ ${printer ? `What the label printer printed:    ${apiUrl}/printer\n` : ''}
 By hand:
   server address       ${apiUrl}
   configuration token  DEMO
-  user and password    demo, demo (everything) or cocina, cocina (production only)
+  user and password    demo, demo (everything) or cocina, cocina (what a cook does)
 `);
