@@ -8,7 +8,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { Restaurante } from '../../../models/centro';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
-import { ClaseCapitulo } from '../tov-audit.service';
+import { ChapterClass } from './chapter-class';
 import { ALL, Periodicity } from './task-groups';
 import { WhoseTasks } from './whose-tasks';
 
@@ -22,14 +22,12 @@ type Fact = readonly [TextKey, string | undefined];
   styleUrl: './tasks-filter.scss',
 })
 export class TasksFilter {
+  protected readonly chapterClass = inject(ChapterClass);
   private readonly texts = inject(Texts);
   protected readonly whose = inject(WhoseTasks);
 
   readonly periodicities = input.required<readonly Periodicity[]>();
   readonly periodicity = model.required<string>();
-  /** None until one of them has been asked for. */
-  readonly classes = input.required<readonly ClaseCapitulo[]>();
-  readonly chosenClass = model.required<string>();
   /** The classes are to be shown with their pictures. */
   readonly showClasses = output();
   /** Other tasks are to be listed. */
@@ -48,7 +46,9 @@ export class TasksFilter {
   );
   protected readonly classOptions = computed(() =>
     this.withAll(
-      this.classes().map(({ codigo, nombre }) => ({ value: String(codigo), text: nombre.toUpperCase() })),
+      this.chapterClass
+        .classes()
+        .map(({ codigo, nombre }) => ({ value: String(codigo), text: nombre.toUpperCase() })),
     ),
   );
 
@@ -79,7 +79,7 @@ export class TasksFilter {
     return [
       ...this.place().map(([, value]) => value),
       nameOf(this.periodicityOptions(), this.periodicity()),
-      nameOf(this.classOptions(), this.chosenClass()),
+      nameOf(this.classOptions(), this.chapterClass.chosen()),
     ]
       .filter(Boolean)
       .join(' · ');

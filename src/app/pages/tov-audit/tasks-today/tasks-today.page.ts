@@ -24,12 +24,11 @@ import { Overlays } from '../../../services/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { EditTaskComponent } from '../edit-task/edit-task.component';
-import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
-import { ClaseCapitulo } from '../tov-audit.service';
+import { ChapterClass } from './chapter-class';
 import { kindOf, ListedTask, refusalAt, tasksOf } from './listed-task';
 import { NewReading } from './new-reading';
 import { TaskCard } from './task-card';
-import { ALL, countClasses, groupsOf, periodicitiesOf } from './task-groups';
+import { ALL, groupsOf, periodicitiesOf } from './task-groups';
 import { TasksFilter } from './tasks-filter';
 import { WhoseTasks } from './whose-tasks';
 
@@ -55,11 +54,12 @@ const A_LONG_WHILE = 2 * A_WHILE;
     TasksFilter,
     TextPipe,
   ],
-  providers: [WhoseTasks],
+  providers: [ChapterClass, WhoseTasks],
   templateUrl: './tasks-today.page.html',
   styleUrl: './tasks-today.page.scss',
 })
 export default class TasksTodayPage {
+  protected readonly chapterClass = inject(ChapterClass);
   protected readonly connection = inject(Connection);
   private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
@@ -83,14 +83,12 @@ export default class TasksTodayPage {
     const chosen = this.chosenPeriodicity();
     return this.periodicities().some(({ idPeriodicidad }) => idPeriodicidad === chosen) ? chosen : ALL;
   });
-  protected readonly classes = signal<readonly ClaseCapitulo[]>([]);
-  protected readonly chosenClass = signal(ALL);
 
   private readonly plans = computed(() => this.settings.value(SETTING.TOV_AUDIT_PLANES_CONTROL) ?? []);
   protected readonly groups = computed(() =>
     groupsOf(this.plans(), this.tasks.items() ?? [], {
       periodicity: this.periodicity(),
-      chapterClass: this.chosenClass(),
+      chapterClass: this.chapterClass.chosen(),
     }),
   );
   /** Also those that are folded away. */
@@ -112,7 +110,8 @@ export default class TasksTodayPage {
   constructor() {
     // After the first list, however it came: at once, or with another try.
     effect(() => {
-      if (this.tasks.items()) untracked(() => void this.askForClass());
+      const tasks = this.tasks.items();
+      if (tasks) untracked(() => void this.chapterClass.ask(tasks));
     });
   }
 
@@ -140,7 +139,7 @@ export default class TasksTodayPage {
   /** The list of somebody else, or of another place. */
   protected async loadAnew(): Promise<void> {
     await this.overlays.loading('A:LOADING_TASKS', () => this.tasks.loadAnew());
-    if (!this.shown()) this.chosenClass.set(ALL); // there may be no such tasks there, but others
+    if (!this.shown()) this.chapterClass.chosen.set(ALL); // there may be no such tasks there, but others
   }
 
   private async load(): Promise<void> {
@@ -164,25 +163,6 @@ export default class TasksTodayPage {
     if (!this.clock) return undefined;
     return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed));
   }
-
-  /** Once a visit, where there is a choice. */
-  private async askForClass(): Promise<void> {
-    if (!this.settings.value(SETTING.OPEN_CHAPTER_TYPES_MODAL)) return;
-    void this.settings.setValue(SETTING.OPEN_CHAPTER_TYPES_MODAL, false);
-    const isAsked = this.settings.value(SETTING.MOSTRAR_SELECTOR_CLASE_CAPITULO_TAREAS_HOY) === true;
-    const hasChoice = countClasses(this.tasks.items() ?? []).length > 1;
-    if (isAsked && hasChoice && !this.whose.areHeld()) await this.showChapterTypesModal();
-  }
-
-  protected readonly showChapterTypesModal = oneAtATime(async () => {
-    const { empresa, restaurante, filtro_tipo_usuario: tipo_usuario } = this.whose.query();
-    const cantidades = countClasses(this.tasks.items() ?? []);
-    const inputs = { empresa, restaurante, tipo_usuario, cantidades };
-    const chosen = await this.overlays.open(TaskChapterTypesModal, inputs);
-    if (!chosen?.elements.length) return; // they didn't come
-    this.classes.set(chosen.elements);
-    this.chosenClass.set(String(chosen.selected || ALL));
-  });
 
   /** Where it was folded away it stays so, until the back office sends its plans again. */
   protected showHideCapitulosPlan(plan: PlanControl): void {
