@@ -1,5 +1,5 @@
 import { choose, expect, test, told } from '../app.ts';
-import { form, mark, readingOf, recordsOf, save, savesOf, task, value } from './task-form.ts';
+import { form, mark, readingOf, recordsOf, save, savesOf, task, value } from './tasks.ts';
 
 test('a day of audit tasks, from the tile to what the server knows of it', async ({ app, office, page }) => {
   const isSaved = (name: string) => expect(told(page, `Se ha actualizado la tarea ${name}`)).toBeVisible();

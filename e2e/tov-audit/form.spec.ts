@@ -13,7 +13,7 @@ import {
   savesOf,
   task,
   value,
-} from './task-form.ts';
+} from './tasks.ts';
 
 const LEAVE = 'Lo que ha anotado aquí no se guardará';
 const HALF_DONE = 'Esta tarea quedó a medias';

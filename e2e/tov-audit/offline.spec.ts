@@ -4,18 +4,7 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
-import {
-  form,
-  mark,
-  pull,
-  readingOf,
-  recordsOf,
-  save,
-  savesOf,
-  takeAlong,
-  task,
-  value,
-} from './task-form.ts';
+import { form, mark, pull, readingOf, recordsOf, save, savesOf, takeAlong, task, value } from './tasks.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, CAMERA, expect, question, tapTwice, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
-import { comes, openTask, readingOf, record, save, takeAlong } from './task-form.ts';
+import { comes, openTask, readingOf, record, save, takeAlong } from './tasks.ts';
 
 test.use({ ...CAMERA, viewport: { width: 390, height: 844 } });
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { choose, expect, test, told } from '../app.ts';
-import { mark, openTask, record, recordsOf, save, value } from './task-form.ts';
+import { mark, openTask, record, recordsOf, save, value } from './tasks.ts';
 
 async function isSaved(page: Page): Promise<void> {
   await save(page).click();

@@ -2,7 +2,7 @@ import type { Locator, Page } from '@playwright/test';
 
 import { choose, expect, tapTwice, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { readingOf, takeAlong } from './task-form.ts';
+import { readingOf, takeAlong } from './tasks.ts';
 
 const LIST = 'api/plugins/tov_audit/Gestion/Capitulo/today-summary-recurring-by-user';
 
