@@ -122,7 +122,7 @@ test('with several agents people learn that counts are added up', async ({ app, 
   await countInventory(app, EVERYDAY);
   await mode(page).click();
   await answer(page, 'SE SUMARÁN', 'Cancelar');
-  await expect(page.getByText('Modo online')).toBeVisible();
+  await expect(page.getByText('Modo online', { exact: true })).toBeVisible(); // the question says it too
   expect(locksOf(office, EVERYDAY)).toEqual(['O']);
   await mode(page).click();
   await answer(page, 'SE SUMARÁN', 'Aceptar');
