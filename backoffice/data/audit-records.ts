@@ -135,6 +135,8 @@ export interface Registro {
   numero_fase: string;
   hora_especifica_registro: string;
   hora_especifica_motivo_error: string;
+  error_msg_hora: string;
+  registro_error_hora_especifica: boolean;
 
   /** 'S': a device reads the value. */
   elemento_forzar_lectura: string;
@@ -272,6 +274,8 @@ function record(chapter: Capitulo, codigo: string, elemento: string, own?: Parti
     numero_fase: '0',
     hora_especifica_registro: '',
     hora_especifica_motivo_error: '',
+    error_msg_hora: '',
+    registro_error_hora_especifica: false,
     elemento_forzar_lectura: 'N',
     elemento_id_equipo_dispositivo: '',
     elemento_tipo_dispositivo: '',

@@ -7,7 +7,6 @@ import {
   type Registro,
 } from './audit-records.ts';
 import { day, moment } from './dates.ts';
-import type { Documento } from './delivery-notes.ts';
 
 /** What has to be done today, by whom and within which hours; the README says what can be tried with each. */
 export const auditChapters = (): Capitulo[] => [
@@ -109,15 +108,6 @@ const head = (group: string) => ({ muestreo_numero_agrupacion: group, agrupacion
 const member = (group: string) => ({ muestreo_numero_agrupacion: group, agrupacion_es_primer_registro: 'N' });
 
 const ductPhoto = () => `/imgs/registros_lectura/1/1/205/${day()}/2/0/conducto.svg`;
-const DUCT =
-  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 160 96" width="320" height="192">' +
-  '<path fill="#93a1a8" d="M0 0h160v96H0z"/><path fill="#dfe5e8" d="M60 0h40v44l30 30v22H30V74l30-30z"/></svg>';
-
-/** Photos of records by their path; one is there from the beginning. */
-export const recordPhotos = () =>
-  new Map<string, Documento>([
-    [ductPhoto(), { nombre: 'conducto.svg', tipo: 'image/svg+xml', contenido: Buffer.from(DUCT) }],
-  ]);
 
 const CHECKS = { tipos_usuario: MANAGERS, zona: '2' };
 const done = (): Partial<Registro> => ({
@@ -239,6 +229,20 @@ const production = (): Capitulo[] => [
     [
       ['Al salir del horno', sample({ ...between(75, 100), ...head('1'), numero_fase: '1' })],
       ['A las dos horas', sample({ ...between(0, 10), ...member('1'), ...FROM_GROUP, numero_fase: '2' })],
+    ],
+  ),
+  task(
+    '305',
+    'Muestras testigo del bufé',
+    {
+      ...{ ...VALUES, ...NEEDS_ACTION_OR_COMMENT, formato: '17', zona: '2', pedir_hora_registros: 'S' },
+      ...{ titulo_hora: 'Hora de la muestra', tiempo_max_entra_fases: '30' },
+    },
+    [
+      ['Plato caliente, al salir de la cocina', sample({ ...between(65, 90), ...head('1') })],
+      ['Plato caliente, en el bufé', sample({ ...between(65, 90), ...member('1'), ...FROM_GROUP })],
+      ['Plato frío, al salir de la cámara', sample({ ...head('2'), obligatorio_fotografia: 'S' })],
+      ['Plato frío, en el bufé', sample({ ...member('2'), ...FROM_GROUP })],
     ],
   ),
 ];

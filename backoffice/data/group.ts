@@ -1,6 +1,8 @@
 import { assortments } from './assortments.ts';
 import * as auditLists from './audit-lists.ts';
-import { auditChapters, recordPhotos } from './audit.ts';
+import { auditHistory } from './audit-history.ts';
+import { recordPhotos } from './audit-photos.ts';
+import { auditChapters } from './audit.ts';
 import * as catalogue from './catalogue.ts';
 import { restaurants, warehouses } from './centres.ts';
 import { consignedGoods } from './consigned-goods.ts';
@@ -27,6 +29,8 @@ export function createRestaurantGroup() {
   const articles = catalogue.articles();
   const allScales = scales();
   const offers = assortments();
+  const auditTasks = auditChapters();
+  const auditPast = auditHistory(auditTasks);
   return {
     restaurants: restaurants(),
     warehouses: stores,
@@ -77,8 +81,10 @@ export function createRestaurantGroup() {
     zones: auditLists.zones(),
     chapterClasses: auditLists.chapterClasses(),
     /** The audit tasks of the day, each with its records as they have been filled in. */
-    auditChapters: auditChapters(),
-    recordPhotos: recordPhotos(),
+    auditChapters: auditTasks,
+    /** The same on the days before. */
+    auditHistory: auditPast,
+    recordPhotos: recordPhotos([...auditTasks, ...auditPast]),
     /** What the thermometers read; one that isn't here doesn't answer. */
     thermometers: { 'SONDA-1': '3.40' } as Record<string, string>,
 

@@ -39,6 +39,7 @@ import { articlePictures } from './recetas/article-pictures.ts';
 import { recipes } from './recetas/recipes.ts';
 import { scales } from './scales.ts';
 import { stock } from './stock.ts';
+import { auditHistory } from './tov-audit/history.ts';
 import { auditReadings } from './tov-audit/readings.ts';
 import { auditRecordFiles } from './tov-audit/record-files.ts';
 import { auditTasks } from './tov-audit/tasks.ts';
@@ -50,6 +51,7 @@ export const families: Family[] = [
   articlePictures,
   articles,
   assortments,
+  auditHistory,
   auditReadings,
   auditRecordFiles,
   auditTasks,

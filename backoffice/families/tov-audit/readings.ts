@@ -33,6 +33,8 @@ const FILLED_IN = [
   'campo_descripcion_libre',
   'hora_especifica_registro',
   'hora_especifica_motivo_error',
+  'error_msg_hora',
+  'registro_error_hora_especifica',
 ] satisfies (keyof Registro)[];
 
 const READING = ':empresa/:restaurante/:codigo/:fecha{[0-9]+-[0-9-]+}/:idRepeticion';

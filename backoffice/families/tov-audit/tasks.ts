@@ -1,20 +1,14 @@
 import { written, type Capitulo } from '../../data/audit-records.ts';
 import type { Family } from '../../family.ts';
 import { refuseMissing } from '../../refusal.ts';
-import { filter, select } from '../../select.ts';
+import { select } from '../../select.ts';
+import { askedFor, byPlan, isFor } from './listing.ts';
 import { GESTION } from './lookup.ts';
 
 /** What there is to do today, where, and of which kinds. */
 export const auditTasks: Family = (api, data) => {
-  const isFor = ({ tipos_usuario }: Capitulo, type?: string) => !type || tipos_usuario.includes(type);
-
   api.get(`${GESTION}/Capitulo/today-summary-recurring-by-user`, (c) => {
-    const { filtro_tipo_usuario: type, zona: zone = '' } = c.get('query');
-    const everywhere = ['', '0', 'null'].includes(zone);
-    const chapters = filter(data.auditChapters, c.get('query'))
-      .filter((chapter) => isFor(chapter, type) && (everywhere || chapter.zona === zone))
-      .map(asListed);
-    return c.json(chapters.length ? Object.groupBy(chapters, ({ plan_control }) => plan_control) : []);
+    return c.json(byPlan(askedFor(data.auditChapters, c.get('query'))));
   });
 
   api.get(`${GESTION}/Zona/all`, (c) => {
@@ -52,16 +46,3 @@ export const auditTasks: Family = (api, data) => {
     return c.json({ ok: true });
   });
 };
-
-/** With its counters, and without telling who holds it. */
-function asListed(chapter: Capitulo) {
-  const { lectura } = chapter;
-  return {
-    ...chapter,
-    client_id_bloqueo: '',
-    app_device_token_bloqueo: '',
-    cant_tareas: lectura.filter(({ cumplimentado }) => cumplimentado !== 'S').length,
-    cant_incidencias: lectura.filter(({ correcto }) => correcto === 'N').length,
-    cantidad_total: lectura.length,
-  };
-}
