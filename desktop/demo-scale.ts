@@ -1,5 +1,5 @@
-import type { DirectScaleOptions } from '../src/app/domain/direct-scale.ts';
 import type { ScalePan } from '../backoffice/equipment/scale-pan.ts';
+import type { DirectScaleOptions } from '../src/app/domain/equipment/direct-scale.ts';
 
 /** What a scale of each protocol says; its request tells which one it speaks. */
 const ANSWERS: Record<string, (weight: string, stable: boolean) => string> = {

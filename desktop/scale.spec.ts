@@ -10,7 +10,11 @@ import { SerialPort } from 'serialport';
 import { afterEach, beforeAll, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { ScalePan } from '../backoffice/equipment/scale-pan.ts';
-import { directScaleOptions, parseDirectReading, scaleModels } from '../src/app/domain/direct-scale.ts';
+import {
+  directScaleOptions,
+  parseDirectReading,
+  scaleModels,
+} from '../src/app/domain/equipment/direct-scale.ts';
 import { readDemoScale } from './demo-scale.ts';
 import { Scale } from './scale.ts';
 import { SerialScale } from './serial-scale.ts';

@@ -1,5 +1,5 @@
-import type { DirectScaleOptions } from '../src/app/domain/direct-scale.ts';
 import type { ScalePan } from '../backoffice/equipment/scale-pan.ts';
+import type { DirectScaleOptions } from '../src/app/domain/equipment/direct-scale.ts';
 import { readDemoScale } from './demo-scale.ts';
 import { SerialScale } from './serial-scale.ts';
 

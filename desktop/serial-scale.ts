@@ -2,7 +2,7 @@ import { on } from 'node:events';
 import { setTimeout as wait } from 'node:timers/promises';
 import { SerialPort } from 'serialport';
 
-import type { DirectScaleOptions } from '../src/app/domain/direct-scale.ts';
+import type { DirectScaleOptions } from '../src/app/domain/equipment/direct-scale.ts';
 
 /** The app waits five seconds for an answer. */
 const LIMIT = 4000;

@@ -1,4 +1,4 @@
-import type { DirectScaleOptions } from '../src/app/domain/direct-scale.ts';
+import type { DirectScaleOptions } from '../src/app/domain/equipment/direct-scale.ts';
 import type { Message, Services } from './bridge.ts';
 import type { Log } from './log.ts';
 import { printRaw } from './printer.ts';

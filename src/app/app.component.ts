@@ -9,21 +9,21 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { concatMap, filter, first, map, merge, mergeMap, race, switchMap, timer } from 'rxjs';
 
 import { keepScansOffButtons, keepScansTogether } from './components/barcode-reader/stray-scans';
-import { Busy } from './components/busy';
+import { Busy } from './components/frame/busy';
+import { MessageBar } from './components/frame/message-bar';
 import { keepIcons } from './components/icon';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
-import { MessageBar } from './components/message-bar';
-import { shownAddress } from './domain/server-address';
+import { shownAddress } from './domain/server/server-address';
 import { AppWindow } from './platform/app-window';
 import { fetched } from './platform/fetched';
-import { OwnStep } from './services/back-in-history';
-import { KeyboardService } from './services/keyboard.service';
+import { ZebraPrintService } from './services/equipment/zebra-print.service';
 import { LogService } from './services/log.service';
-import { Messages } from './services/messages';
-import { Overlays } from './services/overlays';
-import { StartUp } from './services/start-up';
+import { OwnStep } from './services/screen/back-in-history';
+import { KeyboardService } from './services/screen/keyboard.service';
+import { Messages } from './services/screen/messages';
+import { Overlays } from './services/screen/overlays';
+import { StartUp } from './services/start/start-up';
 import { Texts } from './services/texts';
-import { ZebraPrintService } from './services/zebra-print.service';
 
 /** The frame: every page appears in its outlet. */
 @Component({

@@ -17,16 +17,16 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { GlobalErrorHandler } from './app.errors';
 import { apiErrorInterceptor } from './app.interceptor';
-import { ExactLocation } from './app.location';
 import { provideKit } from './app.kit';
+import { ExactLocation } from './app.location';
 import { startOfflineWorker } from './app.offline';
 import { recallsWithTexts } from './app.recalls';
 import { APP_ROUTES } from './app.routes';
 import { startApp } from './app.start';
 import { currentHost } from './platform/bridges';
-import { BackInHistory } from './services/back-in-history';
 import { providePlatform } from './platform/provide-platform';
-import { RECALLS } from './services/send-once';
+import { RECALLS } from './services/kept/send-once';
+import { BackInHistory } from './services/screen/back-in-history';
 
 export const appConfig: ApplicationConfig = {
   providers: [

@@ -1,9 +1,9 @@
 import { ErrorHandler, inject, Injectable, Injector } from '@angular/core';
 
-import { ApiError } from './services/api-error';
-import { HelperService } from './services/helper.service';
 import { LogService } from './services/log.service';
-import { Overlays } from './services/overlays';
+import { HelperService } from './services/screen/helper.service';
+import { Overlays } from './services/screen/overlays';
+import { ApiError } from './services/server/api-error';
 
 /** Shows every failure that no page handled, and clears what it may have left in the way. */
 @Injectable()

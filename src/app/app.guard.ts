@@ -1,10 +1,10 @@
 import { ErrorHandler, inject } from '@angular/core';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
 
-import { OwnStep } from './services/back-in-history';
-import { CurrentUser } from './services/current-user';
-import { HoldsWork } from './services/holds-work';
-import { Overlays } from './services/overlays';
+import { CurrentUser } from './services/centre/current-user';
+import { OwnStep } from './services/screen/back-in-history';
+import { HoldsWork } from './services/screen/holds-work';
+import { Overlays } from './services/screen/overlays';
 import { Texts } from './services/texts';
 
 /** Lets in a logged-in user who holds one of the page's menu options, and says so to anyone else. */

@@ -6,10 +6,10 @@ import { firstValueFrom, lastValueFrom, TimeoutError } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { apiErrorInterceptor } from './app.interceptor';
-import { Connection } from './services/connection';
-import { CurrentUser } from './services/current-user';
+import { CurrentUser } from './services/centre/current-user';
+import { UserService } from './services/centre/user.service';
+import { Connection } from './services/server/connection';
 import { Texts } from './services/texts';
-import { UserService } from './services/user.service';
 import { FakeDevice } from './testing/fakes';
 
 const URL = 'http://cocina/Marbelo/api/ElementoGestion/x?token=viejo&t=7';

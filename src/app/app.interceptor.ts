@@ -3,11 +3,11 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { catchError, from, switchMap, tap, timeout } from 'rxjs';
 
-import { toApiError } from './services/api-error';
-import { Connection } from './services/connection';
-import { CurrentUser } from './services/current-user';
+import { CurrentUser } from './services/centre/current-user';
+import { UserService } from './services/centre/user.service';
+import { toApiError } from './services/server/api-error';
+import { Connection } from './services/server/connection';
 import { Texts } from './services/texts';
-import { UserService } from './services/user.service';
 
 const TIME_OUT = 120_000;
 

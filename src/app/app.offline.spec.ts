@@ -3,8 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, expect, it, vi } from 'vitest';
 
 import { whenFirstPageIsInUse } from './app.offline';
-import { Overlays } from './services/overlays';
-import { StartUp } from './services/start-up';
+import { Overlays } from './services/screen/overlays';
+import { StartUp } from './services/start/start-up';
 
 afterEach(() => vi.useRealTimers());
 

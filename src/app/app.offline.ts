@@ -2,8 +2,8 @@ import { computed, inject, isDevMode } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { first, NEVER, Observable, switchMap, timer } from 'rxjs';
 
-import { Overlays } from './services/overlays';
-import { StartUp } from './services/start-up';
+import { Overlays } from './services/screen/overlays';
+import { StartUp } from './services/start/start-up';
 
 /** How long nobody has waited for anything, in milliseconds. */
 const QUIET = 5000;

@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
 
-import { Recalls } from './services/send-once';
+import { Recalls } from './services/kept/send-once';
 import { Texts } from './services/texts';
 
 /** Who tells people how a change ended that nobody has seen the end of, by its kind. */
@@ -18,10 +18,10 @@ const APP_RECALLS: Recalls = {
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
   'status-change': async () =>
     (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
-  'task-locks': async () => (await import('./services/audit.service')).AuditService,
+  'task-locks': async () => (await import('./services/audit/audit.service')).AuditService,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
-  transfer: async () => (await import('./services/unproven-changes')).UnprovenChanges,
-  waste: async () => (await import('./services/unproven-changes')).UnprovenChanges,
+  transfer: async () => (await import('./services/kept/unproven-changes')).UnprovenChanges,
+  waste: async () => (await import('./services/kept/unproven-changes')).UnprovenChanges,
 };
 
 /** With the texts that they need: the start brings only its own. */

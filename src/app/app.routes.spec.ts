@@ -6,7 +6,7 @@ import { expect, it } from 'vitest';
 import { APP_ROUTES } from './app.routes';
 import { purposeOf } from './domain/purposes';
 import { FEATURES, hasPage } from './pages/menu/menu/tiles';
-import { CurrentUser } from './services/current-user';
+import { CurrentUser } from './services/centre/current-user';
 import { Texts } from './services/texts';
 
 @Component({ template: '' })

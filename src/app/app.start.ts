@@ -1,7 +1,7 @@
 import { ErrorHandler, inject } from '@angular/core';
 
-import { CurrentUser } from './services/current-user';
-import { StartUp } from './services/start-up';
+import { CurrentUser } from './services/centre/current-user';
+import { StartUp } from './services/start/start-up';
 import { Texts } from './services/texts';
 
 /** Runs before the frame appears, which then shows how the start goes on. It never fails, so that the app always comes up. */

@@ -4,10 +4,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { BarcodeReaderComponent } from '../app/components/barcode-reader/barcode-reader.component';
-import { PageHeader } from '../app/components/page-header';
-import { Typing } from '../app/components/typing';
-import { Dialog, DialogFrame } from '../app/services/dialog';
-import { Overlays } from '../app/services/overlays';
+import { Typing } from '../app/components/fields/typing';
+import { PageHeader } from '../app/components/frame/page-header';
+import { Dialog, DialogFrame } from '../app/services/screen/dialog';
+import { Overlays } from '../app/services/screen/overlays';
 
 /** The barcode reader on a page and in a dialog above it, beside what else takes keys. */
 @Component({

@@ -4,13 +4,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonInput } from '@ionic/angular/ion-input';
 
-import { AmountField } from '../app/components/amount-field';
+import { AmountField } from '../app/components/fields/amount-field';
+import { Typing } from '../app/components/fields/typing';
+import { PageHeader } from '../app/components/frame/page-header';
 import { KeyboardComponent } from '../app/components/keyboard/keyboard.component';
-import { PageHeader } from '../app/components/page-header';
-import { Typing } from '../app/components/typing';
 import { Numeric } from '../app/models/numeric';
-import { Dialog, DialogFrame } from '../app/services/dialog';
-import { Overlays } from '../app/services/overlays';
+import { Dialog, DialogFrame } from '../app/services/screen/dialog';
+import { Overlays } from '../app/services/screen/overlays';
 
 /** Fields of every kind for the on-screen keyboard, on a page and in a dialog with a keyboard at its foot. */
 @Component({

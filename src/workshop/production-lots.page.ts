@@ -3,12 +3,12 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../app/components/page-header';
+import { PageHeader } from '../app/components/frame/page-header';
 import { TextPipe } from '../app/components/text.pipe';
-import { articleCode } from '../app/domain/article-name';
+import { articleCode } from '../app/domain/articles/article-name';
 import { EditProductionLotsPage } from '../app/pages/produccion/correct/edit-production-lots/edit-production-lots.page';
 import { ProduccionService } from '../app/pages/produccion/produccion.service';
-import { Overlays } from '../app/services/overlays';
+import { Overlays } from '../app/services/screen/overlays';
 import { Emitted } from './emitted';
 
 /** Opens the lots of an ingredient (`?production=1201&ingredient=55`), as the server has them. */

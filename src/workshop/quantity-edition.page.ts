@@ -2,12 +2,12 @@ import { Component, inject, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../app/components/page-header';
+import { PageHeader } from '../app/components/frame/page-header';
 import {
   ArticleQuantity,
   QuantityEditionComponent,
 } from '../app/modal/quantity-edition/quantity-edition.component';
-import { Overlays } from '../app/services/overlays';
+import { Overlays } from '../app/services/screen/overlays';
 
 const ARTICLES: ArticleQuantity[] = [
   { cod_art: '1042', desc_corta: 'Tomate triturado lata 3 kg', unid_caja: 6, cajas: 0, unidades: 0 },

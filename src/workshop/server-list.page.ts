@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { FilterField } from '../app/components/article-search/filter-field';
 import { Catalogue } from '../app/components/article-selection-new/catalogue';
 import { Choice } from '../app/components/choice';
-import { PageHeader } from '../app/components/page-header';
+import { PageHeader } from '../app/components/frame/page-header';
 import { ListEnd } from '../app/components/server-list/list-end';
 import { PullToRefresh } from '../app/components/server-list/pull-to-refresh';
 import { ServerList } from '../app/components/server-list/server-list';

@@ -3,15 +3,15 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../app/components/page-header';
+import { PageHeader } from '../app/components/frame/page-header';
 import { TextPipe } from '../app/components/text.pipe';
 import { chooseScale } from '../app/modal/select-balanza/choose-scale';
 import { PesajeAutonomoPage } from '../app/modal/weighing/pesaje-autonomo.page';
 import { ProduccionService } from '../app/pages/produccion/produccion.service';
 import { LeerPesoBalanzaPage } from '../app/pages/produccion/weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { PesarArticuloBalanzaPage } from '../app/pages/produccion/weigh/pesar-articulo-balanza/pesar-articulo-balanza.page';
-import { BalanzasService, WEIGH_ONLY } from '../app/services/balanzas.service';
-import { Overlays } from '../app/services/overlays';
+import { BalanzasService, WEIGH_ONLY } from '../app/services/equipment/balanzas.service';
+import { Overlays } from '../app/services/screen/overlays';
 import { Emitted } from './emitted';
 
 /**

@@ -1,6 +1,6 @@
-import { filterValue } from './path';
 import type { Empleado } from '../models/empleado';
 import type { TextKey } from '../models/texts';
+import { filterValue } from './server/path';
 
 /** What an employee is chosen for. */
 export interface Purpose {

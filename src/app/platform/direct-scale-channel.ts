@@ -1,4 +1,4 @@
-import { DirectScaleOptions } from '../domain/direct-scale';
+import { DirectScaleOptions } from '../domain/equipment/direct-scale';
 import type { DesktopBridge, Host } from './bridges';
 
 /** Asks the scale that is wired to this device: one answer for each request. */

@@ -1,6 +1,6 @@
 import { DBSchema, IDBPObjectStore, openDB } from 'idb';
 
-import { PrintJob } from '../domain/print-job';
+import { PrintJob } from '../domain/equipment/print-job';
 import { once } from './once';
 
 interface PrintQueue extends DBSchema {

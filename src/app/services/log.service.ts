@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { shownAddress } from '../domain/server-address';
+import { shownAddress } from '../domain/server/server-address';
 import { ShellLog } from '../platform/shell-log';
 
 /** Writes to the desktop shell's log; elsewhere it does nothing. */

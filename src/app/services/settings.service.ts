@@ -3,7 +3,7 @@ import { inject, Injectable, signal } from '@angular/core';
 import { Empleado } from '../models/empleado';
 import { PASSWORD_SETTINGS, SETTING, SettingKey, Settings } from '../models/settings';
 import { CredentialStore } from '../platform/credential-store';
-import { DeviceStore, ENTRY } from './device-store';
+import { DeviceStore, ENTRY } from './kept/device-store';
 
 /**
  * Every setting of the device, in memory and stored as one entry. Reading is a look-up in memory; a write

@@ -4,8 +4,8 @@ import { firstValueFrom } from 'rxjs';
 
 import { inTurn } from '../domain/in-turn';
 import { TextKey, Words } from '../models/texts';
-import { toApiError } from './api-error';
-import { failureWords } from './failure-words';
+import { toApiError } from './server/api-error';
+import { failureWords } from './server/failure-words';
 
 /** The texts of the screen language. A library for this would take 4 kB of the first screen. */
 @Injectable({ providedIn: 'root' })

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, signal } from '@angular/core';
 
 import { oneAtATime } from '../../domain/one-at-a-time';
-import { articleImage } from '../../domain/server-image';
+import { articleImage } from '../../domain/server/server-image';
 import { SETTING } from '../../models/settings';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { TextPipe } from '../text.pipe';
 

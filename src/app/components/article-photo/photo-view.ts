@@ -1,8 +1,8 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { Dialog, DialogFrame } from '../../services/dialog';
-import { PageHeader } from '../page-header';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { PageHeader } from '../frame/page-header';
 
 /** A photo as large as the screen. A tap on it closes it. */
 @Component({

@@ -1,10 +1,10 @@
 import { afterNextRender, Component, ElementRef, input, model, output, viewChild } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-import { ClearButton } from '../clear-button';
-import { SelectAll } from '../select-all';
+import { ClearButton } from '../fields/clear-button';
+import { SelectAll } from '../fields/select-all';
+import { Typing } from '../fields/typing';
 import { TextPipe } from '../text.pipe';
-import { Typing } from '../typing';
 
 /** A field that narrows a search. Its text is typed anew each time, as nobody corrects a search letter by letter. */
 @Component({

@@ -1,6 +1,6 @@
 import { Component, input, output } from '@angular/core';
 
-import { articleCode } from '../../domain/article-name';
+import { articleCode } from '../../domain/articles/article-name';
 import { Articulo } from '../../models/articulo';
 import { Choice } from '../choice';
 import { ArticleNamePipe } from '../pipes/article-name.pipe';

@@ -4,12 +4,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Articulo } from '../../models/articulo';
 import { SETTING, Settings } from '../../models/settings';
-import { ApiService, QueryParams } from '../../services/api.service';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { UserService } from '../../services/centre/user.service';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
-import { UserService } from '../../services/user.service';
 import { ArticleSelectionNewComponent, columnsFor } from './article-selection-new.component';
 
 const settings: Settings = {

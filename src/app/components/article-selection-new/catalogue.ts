@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
+import { segment } from '../../domain/server/path';
 import { Articulo } from '../../models/articulo';
 import { Familia } from '../../models/familia';
 import { SETTING } from '../../models/settings';
-import { ApiService, QueryParams } from '../../services/api.service';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 
 /** The catalogue of a company, the device's unless another is named: families, and the articles that a query asks for. */

@@ -1,5 +1,5 @@
 import { searchable } from '../../domain/formats';
-import { quoted } from '../../domain/path';
+import { quoted } from '../../domain/server/path';
 
 const IN_USE = `situacion != ${quoted('B')}`;
 const NUMBER = /^\s*[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?\s*$/i;

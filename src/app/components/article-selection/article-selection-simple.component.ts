@@ -1,8 +1,8 @@
 import { Component, DestroyRef, inject, OnInit, output, signal } from '@angular/core';
 
 import { Articulo, Grupo } from '../../models/articulo';
-import { DeviceStore, ENTRY } from '../../services/device-store';
-import { WorkPlace } from '../work-place';
+import { DeviceStore, ENTRY } from '../../services/kept/device-store';
+import { WorkPlace } from '../frame/work-place';
 import { GroupTiles } from './group-tiles';
 import { filterProducts } from './tile-rules';
 

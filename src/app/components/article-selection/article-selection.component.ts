@@ -2,13 +2,13 @@ import { Component, computed, DestroyRef, inject, input, OnInit, output, signal 
 
 import { Articulo, Grupo } from '../../models/articulo';
 import { SETTING } from '../../models/settings';
-import { ArticleGroups } from '../../services/article-groups';
-import { DeviceStore, ENTRY } from '../../services/device-store';
-import { HelperService } from '../../services/helper.service';
+import { ArticleGroups } from '../../services/articles/article-groups';
+import { WorkCentre } from '../../services/centre/work-centre';
+import { DeviceStore, ENTRY } from '../../services/kept/device-store';
+import { HelperService } from '../../services/screen/helper.service';
 import { SettingsService } from '../../services/settings.service';
-import { WorkCentre } from '../../services/work-centre';
-import { LoadAgain, PageLoad } from '../load-again';
-import { WorkPlace } from '../work-place';
+import { WorkPlace } from '../frame/work-place';
+import { LoadAgain, PageLoad } from '../lists/load-again';
 import { GroupTiles } from './group-tiles';
 import { articleOfLot, ProductionsOfLot } from './lot-productions';
 import { LotRow } from './lot-row';

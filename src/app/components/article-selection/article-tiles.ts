@@ -9,7 +9,7 @@ import {
   viewChild,
 } from '@angular/core';
 
-import { articleCode } from '../../domain/article-name';
+import { articleCode } from '../../domain/articles/article-name';
 import { Articulo } from '../../models/articulo';
 import { TextPipe } from '../text.pipe';
 import { Tile } from './tile';

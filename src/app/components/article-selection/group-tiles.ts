@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 
-import { serverImage } from '../../domain/server-image';
+import { serverImage } from '../../domain/server/server-image';
 import { Articulo, Grupo } from '../../models/articulo';
 import { SETTING } from '../../models/settings';
 import { SettingsService } from '../../services/settings.service';

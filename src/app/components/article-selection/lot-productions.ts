@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { quoted } from '../../domain/path';
 import { lotSpellings } from '../../domain/production';
+import { quoted } from '../../domain/server/path';
 import { ArticuloEtiquetado } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
-import { ApiService } from '../../services/api.service';
+import { UserService } from '../../services/centre/user.service';
+import { ApiService } from '../../services/server/api.service';
 import { Texts } from '../../services/texts';
-import { UserService } from '../../services/user.service';
 
 const ATRIBUTOS =
   'desc_corta, desc_front, codigo, lleva_etiqueta_peso, tipo_etiqueta_produccion, ' +

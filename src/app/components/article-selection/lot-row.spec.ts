@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { LotProductions, ProductionsOfLot } from './lot-productions';

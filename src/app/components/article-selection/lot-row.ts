@@ -1,13 +1,13 @@
 import { Component, ElementRef, inject, input, output, viewChild } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { HelperService } from '../../services/helper.service';
 import { newest } from '../../services/newest';
-import { Overlays } from '../../services/overlays';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
+import { SelectAll } from '../fields/select-all';
+import { Typing } from '../fields/typing';
 import { Icon } from '../icon';
-import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
-import { Typing } from '../typing';
 import { LotProductions, ProductionsOfLot } from './lot-productions';
 
 /**

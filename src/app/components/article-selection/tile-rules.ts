@@ -1,4 +1,4 @@
-import { articleName } from '../../domain/article-name';
+import { articleName } from '../../domain/articles/article-name';
 import { listOf } from '../../domain/list';
 import { Articulo, Grupo } from '../../models/articulo';
 

@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 
-import { uniqueName } from '../../domain/file-name';
+import { uniqueName } from '../../domain/server/file-name';
 import { documentOf } from '../../platform/picture';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { AttachedFiles } from './attached-files';
 import { FileSources } from './file-sources';
 

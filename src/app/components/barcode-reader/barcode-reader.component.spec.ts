@@ -4,8 +4,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../models/settings';
 import { CodeScanner, ScannedCode } from '../../platform/code-scanner';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { FakeDevice } from '../../testing/fakes';

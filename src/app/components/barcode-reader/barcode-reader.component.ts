@@ -3,10 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 
 import { SETTING } from '../../models/settings';
 import { CodeScanner } from '../../platform/code-scanner';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
+import { SelectAll } from '../fields/select-all';
 import { Icon } from '../icon';
-import { SelectAll } from '../select-all';
 import { TextPipe } from '../text.pipe';
 import { ScannerKeys } from './scanner-keys';
 

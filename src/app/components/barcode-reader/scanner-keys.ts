@@ -1,8 +1,8 @@
 import { DestroyRef, Directive, inject, output, signal } from '@angular/core';
 
-import { HelperService } from '../../services/helper.service';
-import { Messages } from '../../services/messages';
-import { inFront } from '../in-front';
+import { HelperService } from '../../services/screen/helper.service';
+import { Messages } from '../../services/screen/messages';
+import { inFront } from '../frame/in-front';
 import { isPressedByEnter, isTypedIntoField } from './key-target';
 import { QUANTITY, SCANNER } from './stray-scans';
 

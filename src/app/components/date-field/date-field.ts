@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { formatDay } from '../../domain/formats';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { TextKey } from '../../models/texts';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 

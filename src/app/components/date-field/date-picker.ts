@@ -5,9 +5,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { calendar, Month, monthOf } from '../../domain/calendar';
 import { today } from '../../domain/formats';
-import { Dialog, DialogFrame } from '../../services/dialog';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { PageHeader } from '../frame/page-header';
 import { Icon } from '../icon';
-import { PageHeader } from '../page-header';
 import { TextPipe } from '../text.pipe';
 
 /** Years side by side. */

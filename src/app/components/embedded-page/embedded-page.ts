@@ -1,6 +1,6 @@
 import { Component, ElementRef, input, resource, viewChild } from '@angular/core';
 
-import { LoadAgain } from '../load-again';
+import { LoadAgain } from '../lists/load-again';
 import { haveSameOrigin } from './embedded-address';
 import { FrameSourcePipe } from './frame-source.pipe';
 

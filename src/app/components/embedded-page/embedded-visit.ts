@@ -2,9 +2,9 @@ import { inject, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { SETTING } from '../../models/settings';
-import { CurrentUser } from '../../services/current-user';
-import { goBack } from '../../services/go-back';
-import { HelperService } from '../../services/helper.service';
+import { CurrentUser } from '../../services/centre/current-user';
+import { goBack } from '../../services/screen/go-back';
+import { HelperService } from '../../services/screen/helper.service';
 import { SettingsService } from '../../services/settings.service';
 import { embeddedAddress, messageText } from './embedded-address';
 

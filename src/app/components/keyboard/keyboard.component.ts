@@ -5,8 +5,8 @@ import { combineLatest, EMPTY, fromEvent, map, merge, NEVER, of, startWith, swit
 
 import { AppWindow } from '../../platform/app-window';
 import { fetched } from '../../platform/fetched';
-import { KeyboardRequest, KeyboardService } from '../../services/keyboard.service';
-import { inFront } from '../in-front';
+import { KeyboardRequest, KeyboardService } from '../../services/screen/keyboard.service';
+import { inFront } from '../frame/in-front';
 
 const KEYBOARDS: HTMLElement[] = [];
 const KEYS = fetched(() => import('./keyboard-keys')).pipe(map((file) => file.KeyboardKeys));

@@ -1,6 +1,6 @@
 import { inject, Pipe, PipeTransform } from '@angular/core';
 
-import { articleName } from '../../domain/article-name';
+import { articleName } from '../../domain/articles/article-name';
 import { SETTING } from '../../models/settings';
 import { SettingsService } from '../../services/settings.service';
 

@@ -2,8 +2,8 @@ import { Component, input } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
 import { TextKey } from '../../models/texts';
-import { LoadAgain } from '../load-again';
-import { NearEnd } from '../near-end';
+import { LoadAgain } from '../lists/load-again';
+import { NearEnd } from '../lists/near-end';
 import { TextPipe } from '../text.pipe';
 import { ServerList } from './server-list';
 

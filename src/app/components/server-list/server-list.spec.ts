@@ -2,7 +2,7 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { QueryParams } from '../../services/api.service';
+import { QueryParams } from '../../services/server/api.service';
 import { ServerList } from './server-list';
 
 describe('a list that comes page by page', () => {

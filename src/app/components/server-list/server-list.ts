@@ -1,8 +1,8 @@
 import { DestroyRef, ErrorHandler, inject, signal } from '@angular/core';
 
-import { QueryParams } from '../../services/api.service';
-import { Messages } from '../../services/messages';
 import { newest } from '../../services/newest';
+import { Messages } from '../../services/screen/messages';
+import { QueryParams } from '../../services/server/api.service';
 
 interface Change<T> {
   applyTo(entry: T): T;

@@ -2,11 +2,11 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { BehaviorSubject } from 'rxjs';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { PrintStatus, QueuedLabel } from '../../domain/print-job';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { PrintStatus, QueuedLabel } from '../../domain/equipment/print-job';
+import { ZebraPrintService } from '../../services/equipment/zebra-print.service';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { Texts } from '../../services/texts';
-import { ZebraPrintService } from '../../services/zebra-print.service';
 import { ZebraPrintQueueComponent } from './zebra-print-queue.component';
 
 const WELL: PrintStatus = { pending: 0, printing: false, error: '', storageError: '' };

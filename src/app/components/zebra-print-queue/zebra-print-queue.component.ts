@@ -3,10 +3,10 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-import { PrintStatus, QueuedLabel } from '../../domain/print-job';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
-import { ZebraPrintService } from '../../services/zebra-print.service';
+import { PrintStatus, QueuedLabel } from '../../domain/equipment/print-job';
+import { ZebraPrintService } from '../../services/equipment/zebra-print.service';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 

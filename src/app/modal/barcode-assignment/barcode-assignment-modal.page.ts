@@ -1,20 +1,20 @@
 import { Component, computed, inject, input, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AmountEntry } from '../../components/amount-entry';
 import { BarcodeReaderComponent } from '../../components/barcode-reader/barcode-reader.component';
+import { AmountEntry } from '../../components/fields/amount-entry';
+import { PageHeader } from '../../components/frame/page-header';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
-import { articleName } from '../../domain/article-name';
-import { readBarcode } from '../../domain/barcode';
+import { articleName } from '../../domain/articles/article-name';
+import { readBarcode } from '../../domain/barcodes/barcode';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { ArticuloConCodigos } from '../../models/barcode-assignment';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
-import { Dialog, DialogFrame } from '../../services/dialog';
-import { DONE, HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { DONE, HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { BarcodeAssignments } from './barcode-assignments';
 import { barcodesOf, join } from './barcodes';

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
 import { numberOrZero } from '../../domain/rounding';
+import { segment } from '../../domain/server/path';
 import { ArticuloConCodigos, BarcodeAssignment } from '../../models/barcode-assignment';
 import { Numeric } from '../../models/numeric';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
-import { ApiError } from '../../services/api-error';
-import { ApiService, QueryParams } from '../../services/api.service';
-import { DeviceStore, ENTRY } from '../../services/device-store';
+import { DeviceStore, ENTRY } from '../../services/kept/device-store';
+import { ApiError } from '../../services/server/api-error';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import { isItsOwnAlready } from './barcodes';
 

@@ -1,5 +1,5 @@
 import { TextKey } from '../../models/texts';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import PasswordPage from './password.page';
 
 /** Asks for the code that guards what `purpose` names, and tells whether it was given. */

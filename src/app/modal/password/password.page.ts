@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';
 import { TextKey } from '../../models/texts';
-import { Dialog, DialogFrame } from '../../services/dialog';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
 
 /** Asks for the code that guards an action. Closes with true once it was right. */
 @Component({

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { EmployeesService } from '../../services/employees.service';
+import { EmployeesService } from '../../services/centre/employees.service';
 import { Texts } from '../../services/texts';
 import { PickableProduction, PickerPopover } from './picker.popover';
 

@@ -1,13 +1,13 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 
 import { Choice } from '../../components/choice';
-import { PageHeader } from '../../components/page-header';
+import { PageHeader } from '../../components/frame/page-header';
 import { DayPipe } from '../../components/pipes/day.pipe';
 import { TextPipe } from '../../components/text.pipe';
 import { isGiven } from '../../domain/rounding';
 import { Numeric } from '../../models/numeric';
-import { Dialog, DialogFrame } from '../../services/dialog';
-import { EmployeesService } from '../../services/employees.service';
+import { EmployeesService } from '../../services/centre/employees.service';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
 import { Texts } from '../../services/texts';
 
 /** An article, or the line of an inventory that counts it. */

@@ -1,6 +1,6 @@
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import SelectBalanzaPage from './select-balanza.page';
 

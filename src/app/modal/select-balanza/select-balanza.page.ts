@@ -3,14 +3,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../components/choice';
+import { PageHeader } from '../../components/frame/page-header';
 import { Icon } from '../../components/icon';
-import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { listOf } from '../../domain/list';
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { Dialog, DialogFrame } from '../../services/dialog';
-import { goBack } from '../../services/go-back';
+import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { goBack } from '../../services/screen/go-back';
 import { SettingsService } from '../../services/settings.service';
 
 /** Asks which scale to weigh on. Closes with {`balanza`: the scale}, or with nothing. */

@@ -1,10 +1,10 @@
 import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
 
-import { TAKE_OFF } from '../../domain/direct-scale';
+import { TAKE_OFF } from '../../domain/equipment/direct-scale';
 import { roundTo } from '../../domain/rounding';
 import { Balanza } from '../../models/centro';
-import { BalanzasService, WeightError } from '../../services/balanzas.service';
-import { Dialog } from '../../services/dialog';
+import { BalanzasService, WeightError } from '../../services/equipment/balanzas.service';
+import { Dialog } from '../../services/screen/dialog';
 import { Piece } from './weighing-board/weighing-board';
 
 /** From one reading to the next, in milliseconds. */

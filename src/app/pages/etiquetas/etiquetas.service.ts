@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
-import { segment } from '../../domain/path';
-import { ApiService } from '../../services/api.service';
-import { UserService } from '../../services/user.service';
+import { segment } from '../../domain/server/path';
+import { UserService } from '../../services/centre/user.service';
+import { ApiService } from '../../services/server/api.service';
 
 /** Labels that people ask the server for. */
 @Injectable({ providedIn: 'root' })

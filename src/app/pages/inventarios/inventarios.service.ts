@@ -2,13 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { Subject } from 'rxjs';
 
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
+import { segment } from '../../domain/server/path';
 import { Almacen } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
-import { ApiError } from '../../services/api-error';
-import { ApiService } from '../../services/api.service';
-import { RecordLock, Released } from '../../services/record-lock';
+import { RecordLock, Released } from '../../services/kept/record-lock';
+import { ApiError } from '../../services/server/api-error';
+import { ApiService } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import {
   CodigosEan,

@@ -1,16 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { filterValue, quoted, segment } from '../../domain/path';
 import { isGiven } from '../../domain/rounding';
+import { filterValue, quoted, segment } from '../../domain/server/path';
 import { Almacen, Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
-import { ApiService, QueryParams } from '../../services/api.service';
-import { RecordLock } from '../../services/record-lock';
+import { WorkCentre } from '../../services/centre/work-centre';
+import { RecordLock } from '../../services/kept/record-lock';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
-import { WorkCentre } from '../../services/work-centre';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCompra';
 const ALBARAN = 'api/ElementoGestion/AlbaranCompras';

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { filterValue, quoted, segment } from '../../domain/path';
 import { isGiven } from '../../domain/rounding';
+import { filterValue, quoted, segment } from '../../domain/server/path';
 import { Numeric } from '../../models/numeric';
 import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
-import { ApiError } from '../../services/api-error';
-import { ApiService, QueryParams } from '../../services/api.service';
-import { ArticleService } from '../../services/article.service';
-import { RecordLock } from '../../services/record-lock';
+import { ArticleService } from '../../services/articles/article.service';
+import { RecordLock } from '../../services/kept/record-lock';
+import { ApiError } from '../../services/server/api-error';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import { CodigoArticulo } from './codes/reading';
 import { PedidoListado } from './list/listed-order';

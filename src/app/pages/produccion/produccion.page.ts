@@ -6,14 +6,14 @@ import { IonRouterOutlet } from '@ionic/angular/ion-router-outlet';
 import { NavController } from '@ionic/angular/nav-controller';
 import { filter, map } from 'rxjs';
 
+import { PageHeader } from '../../components/frame/page-header';
 import { Icon } from '../../components/icon';
-import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { Grupo } from '../../models/articulo';
 import { SETTING } from '../../models/settings';
 import { TextKey } from '../../models/texts';
-import { CurrentUser } from '../../services/current-user';
-import { goBack } from '../../services/go-back';
+import { CurrentUser } from '../../services/centre/current-user';
+import { goBack } from '../../services/screen/go-back';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 import { kindOf, otherSelection } from './start/article-selections';

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 
-import { ATRIBUTOS_PRODUCCION } from '../../domain/article-attributes';
-import { articleCode } from '../../domain/article-name';
+import { ATRIBUTOS_PRODUCCION } from '../../domain/articles/article-attributes';
+import { articleCode } from '../../domain/articles/article-name';
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
 import { isSelection } from '../../domain/production';
+import { segment } from '../../domain/server/path';
 import { Balanza } from '../../models/centro';
 import { Escandallo, EscandalloProduccion } from '../../models/escandallo';
 import { Numeric } from '../../models/numeric';
@@ -18,8 +18,8 @@ import {
   ProduccionSubproducto,
   ProduccionSubproductoDetalle,
 } from '../../models/produccion';
-import { ApiService, QueryParams } from '../../services/api.service';
-import { UserService } from '../../services/user.service';
+import { UserService } from '../../services/centre/user.service';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 import { Answers } from './asked-fields';
 import {
   CierreDefinitivo,

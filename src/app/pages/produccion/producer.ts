@@ -1,6 +1,6 @@
 import { SETTING } from '../../models/settings';
+import { UserService } from '../../services/centre/user.service';
 import { SettingsService } from '../../services/settings.service';
-import { UserService } from '../../services/user.service';
 
 /** Who starts a production, and where. */
 export interface Producer {

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { ProduccionDetalle } from '../../models/produccion';
-import { ApiError } from '../../services/api-error';
-import { Overlays } from '../../services/overlays';
-import { RECALLS } from '../../services/send-once';
+import { RECALLS } from '../../services/kept/send-once';
+import { Overlays } from '../../services/screen/overlays';
+import { ApiError } from '../../services/server/api-error';
 import { Texts } from '../../services/texts';
 import { FakeDevice } from '../../testing/fakes';
 import { ProduccionService } from './produccion.service';

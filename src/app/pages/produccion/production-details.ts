@@ -4,8 +4,8 @@ import { formatWeight } from '../../domain/formats';
 import { isLive, keyOf } from '../../domain/production';
 import { isGiven } from '../../domain/rounding';
 import { ClaveProduccion, ProduccionDetalle } from '../../models/produccion';
-import { Overlays } from '../../services/overlays';
-import { Change, Recall, SendOnce } from '../../services/send-once';
+import { Change, Recall, SendOnce } from '../../services/kept/send-once';
+import { Overlays } from '../../services/screen/overlays';
 import { NuevoDetalle } from './produccion-actions';
 import { ProduccionService } from './produccion.service';
 

@@ -5,7 +5,7 @@ import { forAddress } from '../../domain/production';
 import { Articulo } from '../../models/articulo';
 import { Balanza } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
-import { Overlays } from '../../services/overlays';
+import { Overlays } from '../../services/screen/overlays';
 import { askSealReading } from './seals/precintos/pesar-individualmente';
 import { SetPrecintosSeleccionModal } from './seals/precintos/set-precintos-seleccion.modal';
 import { LeerPesoBalanzaPage } from './weigh/leer-peso-balanza/leer-peso-balanza.page';

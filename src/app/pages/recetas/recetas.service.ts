@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
+import { segment } from '../../domain/server/path';
 import { SETTING } from '../../models/settings';
-import { ApiService } from '../../services/api.service';
+import { ApiService } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import { IngredientArticle, newIngredient, Recipe, RecipeIngredient, WholeRecipe } from './recipe';
 

@@ -6,15 +6,15 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { PageHeader } from '../../components/frame/page-header';
 import { Icon } from '../../components/icon';
-import { PageHeader } from '../../components/page-header';
 import { TextPipe } from '../../components/text.pipe';
 import { plainText } from '../../domain/plain-text';
 import { SETTING } from '../../models/settings';
-import { goBack } from '../../services/go-back';
-import { HelperService } from '../../services/helper.service';
-import { Overlays } from '../../services/overlays';
-import { SerialConfig, SerialScaleService } from '../../services/serial-scale.service';
+import { SerialConfig, SerialScaleService } from '../../services/equipment/serial-scale.service';
+import { goBack } from '../../services/screen/go-back';
+import { HelperService } from '../../services/screen/helper.service';
+import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
 

@@ -3,13 +3,13 @@ import { inject, Injectable } from '@angular/core';
 
 import { today } from '../../domain/formats';
 import { listOf } from '../../domain/list';
-import { segment } from '../../domain/path';
+import { segment } from '../../domain/server/path';
 import { Capitulo } from '../../models/capitulo';
 import { Zona } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
-import { ApiError } from '../../services/api-error';
-import { ApiService, QueryParams } from '../../services/api.service';
+import { ApiError } from '../../services/server/api-error';
+import { ApiService, QueryParams } from '../../services/server/api.service';
 
 const PLUGIN = 'api/plugins/tov_audit/Gestion';
 

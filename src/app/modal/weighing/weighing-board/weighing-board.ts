@@ -4,8 +4,8 @@ import { IonSpinner } from '@ionic/angular/ion-spinner';
 import { Icon } from '../../../components/icon';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { articleCode } from '../../../domain/article-name';
-import { isInstruction } from '../../../domain/direct-scale';
+import { articleCode } from '../../../domain/articles/article-name';
+import { isInstruction } from '../../../domain/equipment/direct-scale';
 import { Articulo } from '../../../models/articulo';
 
 /**

@@ -4,15 +4,15 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { Typing } from '../../../components/fields/typing';
+import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { isOutage } from '../../../services/api-error';
-import { CurrentUser } from '../../../services/current-user';
-import { HelperService } from '../../../services/helper.service';
-import { UserService } from '../../../services/user.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
+import { HelperService } from '../../../services/screen/helper.service';
+import { isOutage } from '../../../services/server/api-error';
 
 /** Logs a person in on the device, and out of it. */
 @Component({

@@ -5,7 +5,7 @@ import { ScannerKeys } from '../../../components/barcode-reader/scanner-keys';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { CodeScanner, ScannedCode } from '../../../platform/code-scanner';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 
 /** Reads a code with the camera. What a hand scanner types meanwhile has no meaning here and goes nowhere. */
 @Component({

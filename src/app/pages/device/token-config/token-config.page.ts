@@ -4,21 +4,21 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { isPressedByEnter } from '../../../components/barcode-reader/key-target';
-import { PageHeader } from '../../../components/page-header';
+import { Typing } from '../../../components/fields/typing';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server-address';
+import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server/server-address';
 import { SETTING } from '../../../models/settings';
 import { ScannedCode } from '../../../platform/code-scanner';
-import { ApiError } from '../../../services/api-error';
-import { CurrentUser } from '../../../services/current-user';
-import { DeviceService } from '../../../services/device.service';
-import { HelperService } from '../../../services/helper.service';
-import { InitAppService } from '../../../services/init-app.service';
-import { Overlays } from '../../../services/overlays';
-import { ServerConfig } from '../../../services/server-config';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
+import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
+import { DeviceService } from '../../../services/start/device.service';
+import { InitAppService } from '../../../services/start/init-app.service';
 import { QrReaderComponent } from './qr-reader';
 
 /** How often an address at which no back office answers is corrected. */

@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { TextPipe } from '../../../components/text.pipe';
-import { DeviceStore, Entry } from '../../../services/device-store';
+import { DeviceStore, Entry } from '../../../services/kept/device-store';
 
 /** A notice that the person closes for now or for good. */
 @Component({

@@ -2,7 +2,7 @@ import { Almacen, AreasProduccion, Balanza, Impresoras, Restaurante } from '../.
 import { Empleado } from '../../../models/empleado';
 import { SettingKey } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { Macrogrupo } from '../../../services/centre-lists';
+import { Macrogrupo } from '../../../services/centre/centre-lists';
 
 /** What the controls show when their settings hold nothing. Codes are texts, as the back office sends them. */
 export const EMPTY_FORM = {

@@ -1,10 +1,10 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { CentreLists } from '../../../services/centre-lists';
+import { CentreLists } from '../../../services/centre/centre-lists';
 import { LogService } from '../../../services/log.service';
-import { Overlays } from '../../../services/overlays';
-import { ServerConfig } from '../../../services/server-config';
+import { Overlays } from '../../../services/screen/overlays';
+import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
 import { EMPTY_FORM, WizardForm } from './wizard-form';
 import { WizardLists } from './wizard-lists';

@@ -1,11 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
 
-import { checkWizardURL } from '../../../domain/server-address';
+import { checkWizardURL } from '../../../domain/server/server-address';
 import { SETTING } from '../../../models/settings';
-import { CentreLists } from '../../../services/centre-lists';
+import { CentreLists } from '../../../services/centre/centre-lists';
 import { LogService } from '../../../services/log.service';
-import { Overlays } from '../../../services/overlays';
-import { ServerConfig } from '../../../services/server-config';
+import { Overlays } from '../../../services/screen/overlays';
+import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
 import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
 import { deliveryPrinters, restaurantOf } from './wizard-rules';

@@ -4,9 +4,9 @@ import { knowsCode } from '../../../modal/password/knows-code';
 import { SETTING, SettingKey } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
 import { CredentialStore } from '../../../platform/credential-store';
-import { DeviceStore, ENTRY } from '../../../services/device-store';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { DeviceStore, ENTRY } from '../../../services/kept/device-store';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 
 /** Erases what the device keeps, for people who know the code that the back office has set for it. */

@@ -1,4 +1,4 @@
-import { checkWizardURL } from '../../../domain/server-address';
+import { checkWizardURL } from '../../../domain/server/server-address';
 import { Almacen, DeviceConfig, Impresoras, Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';

@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 
-import { segment } from '../../../domain/path';
+import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
-import { ApiService } from '../../../services/api.service';
-import { BackSettingsService } from '../../../services/back-settings.service';
-import { DeviceService } from '../../../services/device.service';
-import { ServerConfig } from '../../../services/server-config';
+import { UserService } from '../../../services/centre/user.service';
+import { ApiService } from '../../../services/server/api.service';
+import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
+import { BackSettingsService } from '../../../services/start/back-settings.service';
+import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import { Lists, WizardForm } from './wizard-form';
 import { configForBackOffice, settingsFromForm } from './wizard-rules';
 

@@ -1,4 +1,4 @@
-import { scaleModels } from '../../../domain/direct-scale';
+import { scaleModels } from '../../../domain/equipment/direct-scale';
 import { SETTING } from '../../../models/settings';
 import { Lists, Option, Options, Section } from './wizard-form';
 

@@ -24,7 +24,7 @@ import { withCodes } from './articles';
       </span>
     }
   `,
-  styleUrl: '../../../components/order-card.scss',
+  styleUrl: '../../../components/lists/order-card.scss',
   styles: `
     .whole {
       white-space: nowrap;

@@ -5,9 +5,9 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 
 import { FilterField } from '../../../components/article-search/filter-field';
-import { DrawnRows } from '../../../components/drawn-rows';
-import { NearEnd } from '../../../components/near-end';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { DrawnRows } from '../../../components/lists/drawn-rows';
+import { NearEnd } from '../../../components/lists/near-end';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
@@ -19,10 +19,10 @@ import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/ba
 import { BarcodeAssignments } from '../../../modal/barcode-assignment/barcode-assignments';
 import { ArticuloConCodigos } from '../../../models/barcode-assignment';
 import { SETTING } from '../../../models/settings';
-import { isOutage } from '../../../services/api-error';
-import { QueryParams } from '../../../services/api.service';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { isOutage } from '../../../services/server/api-error';
+import { QueryParams } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { ArticleCard } from './article-card';

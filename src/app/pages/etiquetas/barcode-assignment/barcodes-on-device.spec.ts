@@ -3,8 +3,8 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { BarcodeAssignments } from '../../../modal/barcode-assignment/barcode-assignments';
 import { BarcodeAssignment } from '../../../models/barcode-assignment';
-import { ApiError } from '../../../services/api-error';
-import { ENTRY } from '../../../services/device-store';
+import { ENTRY } from '../../../services/kept/device-store';
+import { ApiError } from '../../../services/server/api-error';
 import { FakeDevice } from '../../../testing/fakes';
 import { BarcodesOnDevice } from './barcodes-on-device';
 

@@ -2,8 +2,8 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { BarcodeAssignments } from '../../../modal/barcode-assignment/barcode-assignments';
 import { ArticuloConCodigos, BarcodeAssignment } from '../../../models/barcode-assignment';
-import { ApiError } from '../../../services/api-error';
-import { DeviceStore, ENTRY } from '../../../services/device-store';
+import { DeviceStore, ENTRY } from '../../../services/kept/device-store';
+import { ApiError } from '../../../services/server/api-error';
 import { withCodes, without } from './articles';
 
 /** A code that the server didn't take for its article, and why. */

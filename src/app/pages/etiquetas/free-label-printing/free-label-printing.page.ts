@@ -6,26 +6,26 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { DateField } from '../../../components/date-field/date-field';
-import { FormField } from '../../../components/form-field';
+import { FormField } from '../../../components/fields/form-field';
+import { OptionList } from '../../../components/fields/option-list';
+import { PageHeader } from '../../../components/frame/page-header';
+import { WorkPlace } from '../../../components/frame/work-place';
 import { Icon } from '../../../components/icon';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { OptionList } from '../../../components/option-list';
-import { PageHeader } from '../../../components/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
-import { WorkPlace } from '../../../components/work-place';
-import { isPrintedByScale } from '../../../domain/article-labels';
+import { isPrintedByScale } from '../../../domain/articles/article-labels';
 import { today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
-import { ArticleService } from '../../../services/article.service';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { HoldsWork } from '../../../services/holds-work';
-import { LabelDefinitionsService } from '../../../services/label-definitions.service';
-import { Overlays } from '../../../services/overlays';
+import { ArticleService } from '../../../services/articles/article.service';
+import { LabelDefinitionsService } from '../../../services/articles/label-definitions.service';
+import { UserService } from '../../../services/centre/user.service';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import { EtiquetasService } from '../etiquetas.service';
 import { expiryIn, FreeLabel, missingOf, printRequest, stateName } from './free-label';
 
@@ -46,7 +46,7 @@ import { expiryIn, FreeLabel, missingOf, printRequest, stateName } from './free-
     WorkPlace,
   ],
   templateUrl: './free-label-printing.page.html',
-  styleUrls: ['../../../components/line-sheet.scss', './free-label-printing.page.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './free-label-printing.page.scss'],
 })
 export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSent'> {
   private readonly address = inject(ActivatedRoute).snapshot.params as Record<string, string | undefined>;

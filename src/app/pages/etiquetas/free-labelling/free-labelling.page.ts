@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { Articulo } from '../../../models/articulo';
 
 /** The article for which labels are printed without a production. */

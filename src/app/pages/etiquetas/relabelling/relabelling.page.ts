@@ -6,10 +6,10 @@ import { ArticleFinder } from '../../../components/article-finder/article-finder
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { knowsCode } from '../../../modal/password/knows-code';
 import { SETTING } from '../../../models/settings';
-import { chosenArticle } from '../../../services/chosen-article';
-import { HelperService } from '../../../services/helper.service';
-import { LabelDefinitionsService } from '../../../services/label-definitions.service';
-import { Overlays } from '../../../services/overlays';
+import { chosenArticle } from '../../../services/articles/chosen-article';
+import { LabelDefinitionsService } from '../../../services/articles/label-definitions.service';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { LabelPrintingPage } from './label-printing/label-printing.page';
 import { ATRIBUTOS, checkLabels } from './reprint';

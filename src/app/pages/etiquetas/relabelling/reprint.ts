@@ -1,4 +1,4 @@
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { ArticuloEtiquetado, Etiqueta } from '../../../models/articulo';
 
 const NO_MAIN_LABEL = 'No está definida la etiqueta de producción del artículo';

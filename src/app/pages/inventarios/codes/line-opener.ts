@@ -2,13 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { toObservable } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 
-import { BarcodeData, readBarcode } from '../../../domain/barcode';
+import { BarcodeData, readBarcode } from '../../../domain/barcodes/barcode';
 import { inTurn } from '../../../domain/in-turn';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { PickerPopover } from '../../../modal/picker/picker.popover';
 import { Words } from '../../../models/texts';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { Counting } from '../counting/counting';
 import { boxSize, NOTHING_ADDED } from '../counts/amounts';

@@ -1,8 +1,8 @@
 import { inject } from '@angular/core';
 
 import { formatQuantity } from '../../../domain/formats';
-import { CodesToReadAgain } from '../../../services/codes-to-read-again';
-import { HelperService } from '../../../services/helper.service';
+import { CodesToReadAgain } from '../../../services/articles/codes-to-read-again';
+import { HelperService } from '../../../services/screen/helper.service';
 import { Texts } from '../../../services/texts';
 import { LineCounts, lotNotRecorded } from '../counts/line-counts';
 import { Count, OnlineCounts } from '../counts/online-counts';

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
-import { readBarcode } from '../../../domain/barcode';
+import { readBarcode } from '../../../domain/barcodes/barcode';
 import { CodigosEan, ValidacionInventario } from '../inventario';
 import { amountsOf, meaningOf } from './resolve';
 

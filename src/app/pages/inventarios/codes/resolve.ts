@@ -1,4 +1,4 @@
-import { BarcodeData, getCodigosBarraPosibles } from '../../../domain/barcode';
+import { BarcodeData, getCodigosBarraPosibles } from '../../../domain/barcodes/barcode';
 import { listOf } from '../../../domain/list';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';

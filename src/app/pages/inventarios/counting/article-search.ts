@@ -1,7 +1,7 @@
 import { inject } from '@angular/core';
 
-import { HelperService } from '../../../services/helper.service';
 import { newest } from '../../../services/newest';
+import { HelperService } from '../../../services/screen/helper.service';
 import { CountedInventory } from '../counts/counted-inventory';
 import { InventoryKey, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';

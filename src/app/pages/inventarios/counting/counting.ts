@@ -1,10 +1,10 @@
 import { inject, Injectable, signal } from '@angular/core';
 
 import { SETTING } from '../../../models/settings';
-import { isOutage } from '../../../services/api-error';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { RecordLock } from '../../../services/record-lock';
+import { RecordLock } from '../../../services/kept/record-lock';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';

@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
 
-import { ENTRY } from '../../../services/device-store';
-import { Overlays } from '../../../services/overlays';
+import { ENTRY } from '../../../services/kept/device-store';
+import { Overlays } from '../../../services/screen/overlays';
 import { FakeDevice } from '../../../testing/fakes';
 import { Inventario, ValidacionInventario } from '../inventario';
 import { Added, NOTHING_ADDED } from './amounts';

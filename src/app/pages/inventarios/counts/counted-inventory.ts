@@ -4,7 +4,7 @@ import { inTurn } from '../../../domain/in-turn';
 import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { SETTING } from '../../../models/settings';
-import { KeptWork } from '../../../services/kept-work';
+import { KeptWork } from '../../../services/kept/kept-work';
 import { SettingsService } from '../../../services/settings.service';
 import { Inventario, InventoryKey, isSameInventory, ValidacionInventario } from '../inventario';
 import { Added, joined, negative, NOTHING_ADDED, remaining, withAdded } from './amounts';

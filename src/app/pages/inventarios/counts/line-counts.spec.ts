@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { ApiError } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import { ValidacionInventario } from '../inventario';

@@ -2,8 +2,8 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { inTurn } from '../../../domain/in-turn';
 import { Numeric } from '../../../models/numeric';
-import { isOutage } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
+import { HelperService } from '../../../services/screen/helper.service';
+import { isOutage } from '../../../services/server/api-error';
 import { Texts } from '../../../services/texts';
 import { ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';

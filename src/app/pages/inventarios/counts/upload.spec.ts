@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
-import { ApiError } from '../../../services/api-error';
-import { ApiService } from '../../../services/api.service';
-import { ENTRY } from '../../../services/device-store';
-import { Overlays } from '../../../services/overlays';
+import { ENTRY } from '../../../services/kept/device-store';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
+import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
 import { sum } from '../../../domain/rounding';
-import { Overlays } from '../../../services/overlays';
-import { Change, SendOnce } from '../../../services/send-once';
+import { Change, SendOnce } from '../../../services/kept/send-once';
+import { Overlays } from '../../../services/screen/overlays';
 import { Inventario, ValidacionInventario } from '../inventario';
 import { InventariosService, inventoryPath } from '../inventarios.service';
 import { unitsOf } from './amounts';

@@ -12,20 +12,20 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AmountEntry } from '../../../components/amount-entry';
+import { AmountEntry } from '../../../components/fields/amount-entry';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDayAndTime, formatQuantity, formatWeight, KG } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { HoldsWork } from '../../../services/holds-work';
 import { newest } from '../../../services/newest';
-import { Overlays } from '../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { assortmentOf, boxSize, isCounted, unitsOf, withAdded } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
@@ -41,7 +41,7 @@ import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, package
   selector: 'app-inventory-info-modal',
   imports: [AmountEntry, IonButton, IonContent, IonFooter, KeyboardComponent, PageHeader, TextPipe],
   templateUrl: './inventory-info.modal.html',
-  styleUrls: ['../../../components/line-sheet.scss', './inventory-info.modal.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './inventory-info.modal.scss'],
 })
 export class InventoryInfoModal extends Dialog<ValidacionInventario> implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'EXTRA_INFO', cssClass: 'modal-fullscreen95' };

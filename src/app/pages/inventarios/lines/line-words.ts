@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { listOf } from '../../../domain/list';
 import { numberOrZero } from '../../../domain/rounding';
-import { HelperService } from '../../../services/helper.service';
+import { HelperService } from '../../../services/screen/helper.service';
 import { Texts } from '../../../services/texts';
 import { inBoxes } from '../counts/amounts';
 import { LoteContado, ValidacionInventario } from '../inventario';

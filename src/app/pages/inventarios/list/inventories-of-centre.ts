@@ -2,9 +2,9 @@ import { inject } from '@angular/core';
 
 import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
-import { WarehousesService } from '../../../services/warehouses.service';
-import { WorkCentre } from '../../../services/work-centre';
 import { Inventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 

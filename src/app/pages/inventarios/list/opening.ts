@@ -1,6 +1,6 @@
 import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
-import { withoutSecrets } from '../../../domain/server-address';
+import { withoutSecrets } from '../../../domain/server/server-address';
 import { Words } from '../../../models/texts';
 import { Inventario, MipCarga } from '../inventario';
 

@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 
+import { SelectField } from '../../../components/fields/select-field';
 import { Icon } from '../../../components/icon';
-import { SelectField } from '../../../components/select-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { Pages } from './pages';
 

@@ -1,9 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
 
-import { ENTRY } from '../../../services/device-store';
-import { KeptWork } from '../../../services/kept-work';
-import { Overlays } from '../../../services/overlays';
+import { ENTRY } from '../../../services/kept/device-store';
+import { KeptWork } from '../../../services/kept/kept-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { FakeDevice } from '../../../testing/fakes';
 import { Inventario, TemplateInventoryLine } from '../inventario';
 import { TemplateCounts } from './template-counts';

@@ -1,7 +1,7 @@
 import { computed, signal } from '@angular/core';
 
 import { sum } from '../../../domain/rounding';
-import { KeptWork } from '../../../services/kept-work';
+import { KeptWork } from '../../../services/kept/kept-work';
 import { Inventario, InventoryKey, TemplateInventoryLine } from '../inventario';
 import { InventoryAddress } from '../inventory-address';
 import { CountedUnits, linesBeyond, TemplateLines } from './template-lines';

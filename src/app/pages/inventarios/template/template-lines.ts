@@ -1,4 +1,4 @@
-import { getCodigosBarraPosibles, readBarcode } from '../../../domain/barcode';
+import { getCodigosBarraPosibles, readBarcode } from '../../../domain/barcodes/barcode';
 import { numberOrZero, sum } from '../../../domain/rounding';
 import { TemplateInventoryLine } from '../inventario';
 import { isFoundBy } from '../lines/line-filter';

@@ -1,9 +1,9 @@
 import { Component, computed, ElementRef, inject, input, output } from '@angular/core';
 
-import { AmountField } from '../../../components/amount-field';
+import { AmountField } from '../../../components/fields/amount-field';
+import { Typing } from '../../../components/fields/typing';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { TemplateInventoryLine } from '../inventario';
 import { hasBoxes } from './template-lines';
 

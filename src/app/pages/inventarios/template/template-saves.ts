@@ -1,9 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 
-import { DONE, HelperService } from '../../../services/helper.service';
-import { KeptWork } from '../../../services/kept-work';
-import { Overlays } from '../../../services/overlays';
-import { Change, Recall, SendOnce } from '../../../services/send-once';
+import { KeptWork } from '../../../services/kept/kept-work';
+import { Change, Recall, SendOnce } from '../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { InventariosService } from '../inventarios.service';
 import { InventoryAddress } from '../inventory-address';

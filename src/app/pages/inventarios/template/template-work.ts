@@ -1,12 +1,12 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
-import { PageLoad } from '../../../components/load-again';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { KeptWork } from '../../../services/kept-work';
-import { Overlays } from '../../../services/overlays';
-import { RecordLock } from '../../../services/record-lock';
-import { SendOnce } from '../../../services/send-once';
+import { PageLoad } from '../../../components/lists/load-again';
+import { KeptWork } from '../../../services/kept/kept-work';
+import { RecordLock } from '../../../services/kept/record-lock';
+import { SendOnce } from '../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { Inventario, TemplateInventoryLine } from '../inventario';

@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isRefused, ListedEmployee, productionsQuery, purposeOf, withCounts } from '../../../domain/purposes';
@@ -13,14 +13,14 @@ import { knowsCode } from '../../../modal/password/knows-code';
 import { Empleado } from '../../../models/empleado';
 import { ProduccionActiva } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
-import { CODE_GIVEN } from '../../../services/code-given';
-import { EmployeesService } from '../../../services/employees.service';
-import { goBack } from '../../../services/go-back';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { EmployeesService } from '../../../services/centre/employees.service';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { CODE_GIVEN } from '../../../services/screen/code-given';
+import { goBack } from '../../../services/screen/go-back';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { WarehousesService } from '../../../services/warehouses.service';
 import { ActiveProductions } from './active-productions';
 
 /** Asks who is going to work, and goes on to the work. */

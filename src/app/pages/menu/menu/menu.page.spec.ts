@@ -5,12 +5,12 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
-import { ApiService } from '../../../services/api.service';
-import { Connection } from '../../../services/connection';
-import { DeviceService } from '../../../services/device.service';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiService } from '../../../services/server/api.service';
+import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
+import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import MenuPage from './menu.page';

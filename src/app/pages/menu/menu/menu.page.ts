@@ -3,24 +3,24 @@ import { Component, computed, inject, Injector, signal } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { ConnectionSign } from '../../../components/connection-sign';
+import { ConnectionSign } from '../../../components/frame/connection-sign';
+import { MessageBar } from '../../../components/frame/message-bar';
+import { WaitingChanges } from '../../../components/frame/waiting-changes';
 import { Icon } from '../../../components/icon';
-import { MessageBar } from '../../../components/message-bar';
 import { TextPipe } from '../../../components/text.pipe';
-import { WaitingChanges } from '../../../components/waiting-changes';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
-import { Connection } from '../../../services/connection';
-import { CurrentUser } from '../../../services/current-user';
-import { DeviceService } from '../../../services/device.service';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { SendOnce } from '../../../services/send-once';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { WorkCentre } from '../../../services/centre/work-centre';
+import { SendOnce } from '../../../services/kept/send-once';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
+import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
-import { WarehousesService } from '../../../services/warehouses.service';
-import { WorkCentre } from '../../../services/work-centre';
 import { Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
 
 /** What was chosen for the last feature and must not reach into the next one. */

@@ -4,9 +4,9 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { AuditService } from '../../../services/audit.service';
-import { CurrentUser } from '../../../services/current-user';
-import { HelperService } from '../../../services/helper.service';
+import { AuditService } from '../../../services/audit/audit.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { HelperService } from '../../../services/screen/helper.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 

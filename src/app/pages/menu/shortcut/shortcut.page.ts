@@ -3,13 +3,13 @@ import { ActivatedRoute } from '@angular/router';
 
 import { EmbeddedPage } from '../../../components/embedded-page/embedded-page';
 import { EmbeddedVisit } from '../../../components/embedded-page/embedded-visit';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { SETTING } from '../../../models/settings';
-import { CurrentUser } from '../../../services/current-user';
-import { EventsService, PageEvent } from '../../../services/events.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { EventsService, PageEvent } from '../../../services/server/events.service';
 import { SettingsService } from '../../../services/settings.service';
-import { WarehousesService } from '../../../services/warehouses.service';
 
 /** Shows a back-office page inside the app and does what it asks for. */
 @Component({

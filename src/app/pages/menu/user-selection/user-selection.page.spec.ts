@@ -5,12 +5,12 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { SETTING, Settings } from '../../../models/settings';
-import { AuditService } from '../../../services/audit.service';
-import { CurrentUser } from '../../../services/current-user';
-import { Overlays } from '../../../services/overlays';
+import { AuditService } from '../../../services/audit/audit.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import { FakeDevice } from '../../../testing/fakes';
 import UserSelectionPage from './user-selection.page';
 

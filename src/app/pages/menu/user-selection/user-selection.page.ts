@@ -4,20 +4,20 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
-import { SelectField } from '../../../components/select-field';
+import { SelectField } from '../../../components/fields/select-field';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { Usuario } from '../../../models/usuario';
-import { AuditService } from '../../../services/audit.service';
-import { CurrentUser } from '../../../services/current-user';
-import { goBack } from '../../../services/go-back';
-import { Overlays } from '../../../services/overlays';
+import { AuditService } from '../../../services/audit/audit.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
+import { goBack } from '../../../services/screen/go-back';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import { allowedTypes, needsPassword, recordToKeep, Selection, selectionOf, usersQuery } from './selection';
 import { TaskTodayPasswordComponent } from './task-today-password/task-today-password.component';
 

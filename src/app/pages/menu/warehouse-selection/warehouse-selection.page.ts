@@ -5,15 +5,15 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { Almacen } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/overlays';
+import { UserService } from '../../../services/centre/user.service';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { UserService } from '../../../services/user.service';
-import { WarehousesService } from '../../../services/warehouses.service';
 
 const NO_WAREHOUSE = 'No se ha encontrado ningún almacén.';
 const CONFIGURE = 'Configurar';

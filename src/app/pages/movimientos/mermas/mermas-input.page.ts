@@ -1,25 +1,25 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../components/accept-footer';
-import { firstProblem } from '../../../components/first-problem';
-import { FormField } from '../../../components/form-field';
+import { AcceptFooter } from '../../../components/fields/accept-footer';
+import { firstProblem } from '../../../components/fields/first-problem';
+import { FormField } from '../../../components/fields/form-field';
+import { OptionList } from '../../../components/fields/option-list';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { OptionList } from '../../../components/option-list';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { formatQuantity } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { ArticuloEtiquetado } from '../../../models/articulo';
 import { TipoMerma } from '../../../models/centro';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { HelperService } from '../../../services/helper.service';
-import { HoldsWork } from '../../../services/holds-work';
-import { Overlays } from '../../../services/overlays';
-import { UnprovenChanges } from '../../../services/unproven-changes';
-import { UserService } from '../../../services/user.service';
-import { WarehousesService } from '../../../services/warehouses.service';
+import { UserService } from '../../../services/centre/user.service';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { UnprovenChanges } from '../../../services/kept/unproven-changes';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { MermasService } from './mermas.service';
 
 /** How much of an article was thrown away, and why. Closes with what has been recorded, as people know it. */
@@ -27,7 +27,7 @@ import { MermasService } from './mermas.service';
   selector: 'app-mermas-input',
   imports: [AcceptFooter, FormField, IonContent, KeyboardComponent, OptionList, PageHeader, TextPipe],
   templateUrl: './mermas-input.page.html',
-  styleUrl: '../../../components/line-sheet.scss',
+  styleUrl: '../../../components/fields/line-sheet.scss',
 })
 export class MermasInputPage extends Dialog<string> implements HoldsWork {
   static readonly frame: DialogFrame = { label: 'WASTE_INPUT', cssClass: 'modal-fullscreen80' };

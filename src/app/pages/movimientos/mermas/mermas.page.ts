@@ -4,18 +4,18 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
 import { ArticleSelectionNewComponent } from '../../../components/article-selection-new/article-selection-new.component';
 import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { WorkPlace } from '../../../components/frame/work-place';
 import { TextPipe } from '../../../components/text.pipe';
-import { WorkPlace } from '../../../components/work-place';
 import { listOf } from '../../../domain/list';
 import { TipoMerma } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { chosenArticle } from '../../../services/chosen-article';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { chosenArticle } from '../../../services/articles/chosen-article';
+import { UserService } from '../../../services/centre/user.service';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import { MermasInputPage } from './mermas-input.page';
 
 /** Records what was thrown away, one article after the other. */

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
-import { ApiService } from '../../../services/api.service';
-import { CurrentUser } from '../../../services/current-user';
-import { UserService } from '../../../services/user.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
+import { ApiService } from '../../../services/server/api.service';
 
 /** Something that was thrown away. */
 export interface Merma {

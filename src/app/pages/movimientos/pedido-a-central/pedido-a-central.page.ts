@@ -2,7 +2,7 @@ import { Component, inject } from '@angular/core';
 
 import { EmbeddedPage } from '../../../components/embedded-page/embedded-page';
 import { EmbeddedVisit } from '../../../components/embedded-page/embedded-visit';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { SETTING } from '../../../models/settings';
 import { SettingsService } from '../../../services/settings.service';

@@ -3,9 +3,9 @@ import { ActivatedRoute } from '@angular/router';
 
 import { EmbeddedPage } from '../../../components/embedded-page/embedded-page';
 import { EmbeddedVisit } from '../../../components/embedded-page/embedded-visit';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { WorkCentre } from '../../../services/work-centre';
+import { WorkCentre } from '../../../services/centre/work-centre';
 
 /** Replenishes a warehouse of the chosen restaurant, on a page of the back office. */
 @Component({

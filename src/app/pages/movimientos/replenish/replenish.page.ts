@@ -4,16 +4,16 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { LoadAgain } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
-import { RestaurantField } from '../../../components/restaurant-field';
-import { SelectField } from '../../../components/select-field';
+import { RestaurantField } from '../../../components/fields/restaurant-field';
+import { SelectField } from '../../../components/fields/select-field';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain } from '../../../components/lists/load-again';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { restaurantAt } from '../../../domain/restaurant-at';
 import { Restaurante } from '../../../models/centro';
-import { CurrentUser } from '../../../services/current-user';
-import { WorkCentre } from '../../../services/work-centre';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { TipoReposicion } from './replenishment';
 import { AlmacenReposicion, ReplenishmentService } from './replenishment.service';
 

@@ -2,9 +2,9 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../../domain/list';
 import { Almacen } from '../../../models/centro';
-import { ApiService } from '../../../services/api.service';
-import { CentreLists } from '../../../services/centre-lists';
-import { WarehousesService } from '../../../services/warehouses.service';
+import { CentreLists } from '../../../services/centre/centre-lists';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { ApiService } from '../../../services/server/api.service';
 import { TipoReposicion, tiposOf } from './replenishment';
 
 /** A warehouse with the ways in which the back office replenishes it. */

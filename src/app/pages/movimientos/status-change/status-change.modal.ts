@@ -13,16 +13,16 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../components/accept-footer';
-import { AmountEntry } from '../../../components/amount-entry';
+import { AcceptFooter } from '../../../components/fields/accept-footer';
+import { AmountEntry } from '../../../components/fields/amount-entry';
+import { LotField } from '../../../components/fields/lot-field';
+import { OptionList } from '../../../components/fields/option-list';
+import { PageHeader } from '../../../components/frame/page-header';
+import { WorkPlace } from '../../../components/frame/work-place';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { LotField } from '../../../components/lot-field';
-import { OptionList } from '../../../components/option-list';
-import { PageHeader } from '../../../components/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { WorkPlace } from '../../../components/work-place';
-import { asksMeasurement } from '../../../domain/article-state';
+import { asksMeasurement } from '../../../domain/articles/article-state';
 import { formatTyped } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { keyOf } from '../../../domain/production';
@@ -30,14 +30,14 @@ import { numberOrZero } from '../../../domain/rounding';
 import { PickerPopover } from '../../../modal/picker/picker.popover';
 import { ArticuloEtiquetado, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
-import { isOutage } from '../../../services/api-error';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { HelperService } from '../../../services/helper.service';
-import { HoldsWork } from '../../../services/holds-work';
-import { Overlays } from '../../../services/overlays';
+import { UserService } from '../../../services/centre/user.service';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
+import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
-import { UserService } from '../../../services/user.service';
 import {
   availableOf,
   ChangeField,
@@ -67,7 +67,7 @@ import { StatusChanges } from './status-changes';
     WorkPlace,
   ],
   templateUrl: './status-change.modal.html',
-  styleUrls: ['../../../components/line-sheet.scss', './status-change.modal.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './status-change.modal.scss'],
 })
 export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   static readonly frame: DialogFrame = { label: 'STATUS-CHANGE', cssClass: 'modal-fullscreen95' };

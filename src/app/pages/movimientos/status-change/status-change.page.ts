@@ -3,14 +3,14 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { filter, firstValueFrom } from 'rxjs';
 
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { ArticuloEtiquetado } from '../../../models/articulo';
-import { ArticleService } from '../../../services/article.service';
-import { HelperService } from '../../../services/helper.service';
+import { ArticleService } from '../../../services/articles/article.service';
+import { UserService } from '../../../services/centre/user.service';
+import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { newest } from '../../../services/newest';
-import { Overlays } from '../../../services/overlays';
-import { UserService } from '../../../services/user.service';
-import { WarehousesService } from '../../../services/warehouses.service';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { StatusChangeModalPage } from './status-change.modal';
 import { ChangedArticle, StatusChangeService } from './status-change.service';
 

@@ -1,12 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 
-import { quoted, segment } from '../../../domain/path';
+import { quoted, segment } from '../../../domain/server/path';
 import { EstadoArticulo } from '../../../models/articulo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
-import { ApiService } from '../../../services/api.service';
-import { CurrentUser } from '../../../services/current-user';
-import { hasInLot, isOfLot, isRecent, LatestProductions } from '../../../services/latest-productions';
+import {
+  hasInLot,
+  isOfLot,
+  isRecent,
+  LatestProductions,
+} from '../../../services/articles/latest-productions';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { changeFields, isInState, isState, StatusChange } from './status-change';
 import { noProduction } from './words';

@@ -1,4 +1,4 @@
-import { asksMeasurement } from '../../../domain/article-state';
+import { asksMeasurement } from '../../../domain/articles/article-state';
 import { formatTyped } from '../../../domain/formats';
 import { isGiven, numberOrZero, roundTo, sum } from '../../../domain/rounding';
 import { EstadoArticulo } from '../../../models/articulo';

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Produccion } from '../../../models/produccion';
-import { ApiError } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { RECALLS, SendOnce } from '../../../services/send-once';
+import { RECALLS, SendOnce } from '../../../services/kept/send-once';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
 import { FakeDevice } from '../../../testing/fakes';
 import { StatusChangeService } from './status-change.service';
 import { StatusChanges } from './status-changes';

@@ -2,9 +2,9 @@ import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { QuantityEditionComponent } from '../../../modal/quantity-edition/quantity-edition.component';
-import { CodesToReadAgain } from '../../../services/codes-to-read-again';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { CodesToReadAgain } from '../../../services/articles/codes-to-read-again';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { LineaTrasvase, lineOf } from './trasvase';
 import { TrasvasesService } from './trasvases.service';

@@ -3,8 +3,8 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it } from 'vitest';
 
 import { Almacen, Restaurante } from '../../../models/centro';
-import { CurrentUser } from '../../../services/current-user';
-import { Overlays } from '../../../services/overlays';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { TransferPlaces } from './transfer-places';
 import { TrasvasesService } from './trasvases.service';

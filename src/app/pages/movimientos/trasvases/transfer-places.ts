@@ -1,9 +1,9 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
-import { PageLoad } from '../../../components/load-again';
+import { PageLoad } from '../../../components/lists/load-again';
 import { Almacen, Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { CurrentUser } from '../../../services/current-user';
+import { CurrentUser } from '../../../services/centre/current-user';
 import { SettingsService } from '../../../services/settings.service';
 import { TrasvasesService } from './trasvases.service';
 

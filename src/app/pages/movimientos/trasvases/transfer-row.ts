@@ -3,7 +3,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { articleName } from '../../../domain/article-name';
+import { articleName } from '../../../domain/articles/article-name';
 import { SETTING } from '../../../models/settings';
 import { SettingsService } from '../../../services/settings.service';
 import { isInBoxes, lacksQuantity, LineaTrasvase } from './trasvase';
@@ -33,7 +33,7 @@ import { isInBoxes, lacksQuantity, LineaTrasvase } from './trasvase';
       </span>
     </button>
   `,
-  styleUrls: ['../../../components/line-row.scss', './transfer-row.scss'],
+  styleUrls: ['../../../components/lists/line-row.scss', './transfer-row.scss'],
 })
 export class TransferRow {
   private readonly settings = inject(SettingsService);

@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../../domain/list';
-import { segment } from '../../../domain/path';
+import { segment } from '../../../domain/server/path';
 import { Almacen, Restaurante } from '../../../models/centro';
 import { Numeric } from '../../../models/numeric';
 import { SETTING } from '../../../models/settings';
-import { ApiService } from '../../../services/api.service';
-import { ArticleService } from '../../../services/article.service';
+import { ArticleService } from '../../../services/articles/article.service';
+import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { ArticuloLeido, Trasvase } from './trasvase';
 

@@ -3,7 +3,7 @@ import { expect, it, vi } from 'vitest';
 
 import { PedidoCompra } from '../../../models/pedido-compra';
 import { AppWindow } from '../../../platform/app-window';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import { PedidosCompraService } from '../pedidos-compra.service';

@@ -5,17 +5,17 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { DateField } from '../../../components/date-field/date-field';
-import { FormField } from '../../../components/form-field';
+import { FormField } from '../../../components/fields/form-field';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { DayPipe } from '../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { PedidoCompra } from '../../../models/pedido-compra';
 import { TextKey } from '../../../models/texts';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { Overlays } from '../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { PedidosCompraService } from '../pedidos-compra.service';
 

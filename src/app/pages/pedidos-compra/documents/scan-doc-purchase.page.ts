@@ -6,16 +6,16 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Attachments } from '../../../components/attachments/attachments';
+import { OptionList } from '../../../components/fields/option-list';
+import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
-import { OptionList } from '../../../components/option-list';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Restaurante } from '../../../models/centro';
 import { TextKey } from '../../../models/texts';
-import { CurrentUser } from '../../../services/current-user';
-import { HoldsWork } from '../../../services/holds-work';
-import { Overlays } from '../../../services/overlays';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { DocumentoCompra, PedidosCompraService, ResultadoLectura } from '../pedidos-compra.service';
 

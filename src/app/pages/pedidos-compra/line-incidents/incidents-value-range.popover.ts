@@ -2,12 +2,12 @@ import { Component, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
-import { PageHeader } from '../../../components/page-header';
 import { DecimalPipe } from '../../../components/pipes/decimal.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { isGiven } from '../../../domain/rounding';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { IncidenciaMedida } from './incidents';
 
 /** Says from where the range of an incident comes. */

@@ -6,7 +6,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
 import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { nameOf } from './order-line';
 
 /** Stands in the header of whatever is about a line, and gives its article one more barcode. */

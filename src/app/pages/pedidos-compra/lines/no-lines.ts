@@ -1,6 +1,6 @@
 import { Numeric } from '../../../models/numeric';
 import { DetallePedidoCompra } from '../../../models/pedido-compra';
-import { RecordLock } from '../../../services/record-lock';
+import { RecordLock } from '../../../services/kept/record-lock';
 
 /** What went wrong with an order that came without its lines. One of which nothing at all came is another device's. */
 export function noLines(numped: Numeric, reply: DetallePedidoCompra, lock: RecordLock): Error {

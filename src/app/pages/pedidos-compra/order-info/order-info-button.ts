@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { OrderInfo } from './order-info';
 import { OrderInfoPopover } from './order-info.popover';
 

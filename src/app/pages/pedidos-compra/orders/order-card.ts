@@ -12,7 +12,7 @@ import { PedidoCompra } from '../../../models/pedido-compra';
   selector: 'button[appOrderCard]',
   imports: [DayPipe, Icon, TextPipe, TitleCasePipe],
   templateUrl: './order-card.html',
-  styleUrl: '../../../components/order-card.scss',
+  styleUrl: '../../../components/lists/order-card.scss',
   host: {
     type: 'button',
     '[class.warning]': "heldBy() === 'here'",

@@ -3,10 +3,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { CurrentUser } from '../../../services/current-user';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
 import { newest } from '../../../services/newest';
 import { SettingsService } from '../../../services/settings.service';
-import { UserService } from '../../../services/user.service';
 
 /** In whose name orders are handled. A centre that has users for that is asked about once, until the menu opens. */
 export class OrderUser {

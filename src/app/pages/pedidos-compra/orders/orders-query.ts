@@ -1,4 +1,4 @@
-import { QueryParams } from '../../../services/api.service';
+import { QueryParams } from '../../../services/server/api.service';
 
 /** The warehouse that stands for all of them. */
 export const ALL_WAREHOUSES = 'undefined';

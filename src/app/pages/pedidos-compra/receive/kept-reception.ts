@@ -1,6 +1,6 @@
 import { Numeric } from '../../../models/numeric';
 import { PedidoCompra } from '../../../models/pedido-compra';
-import { WorkCentre } from '../../../services/work-centre';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { LineaRecepcion } from './reception-line';
 
 /** A reception under way, as the device keeps it. */

@@ -23,7 +23,7 @@ const ICONS = {
   selector: 'li[appReceptionRow]',
   imports: [DayPipe, Icon, PreciseNumberFormatPipe, TextPipe],
   templateUrl: './reception-row.html',
-  styleUrls: ['../../../components/line-row.scss', './reception-row.scss'],
+  styleUrls: ['../../../components/lists/line-row.scss', './reception-row.scss'],
 })
 export class ReceptionRow {
   private readonly texts = inject(Texts);

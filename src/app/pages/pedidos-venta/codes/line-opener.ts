@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { LineValidationModal } from '../line-validation/line-validation.modal';
 import { isShort } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';

@@ -1,4 +1,4 @@
-import { readBarcode } from '../../../domain/barcode';
+import { readBarcode } from '../../../domain/barcodes/barcode';
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { Words } from '../../../models/texts';
 import { Texts } from '../../../services/texts';

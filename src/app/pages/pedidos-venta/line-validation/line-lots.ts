@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, OnDestroy, signal, viewChild } from '@angular/core';
 
-import { AmountEntry } from '../../../components/amount-entry';
+import { AmountEntry } from '../../../components/fields/amount-entry';
 import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
@@ -20,7 +20,7 @@ import { TypedByHand } from './typed-by-hand';
   selector: 'app-line-lots',
   imports: [AmountEntry, Icon, ManualLotEntry, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './line-lots.html',
-  styleUrls: ['../../../components/line-sheet.scss', './line-lots.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './line-lots.scss'],
   host: { '(keydown.enter)': 'entry().goOn($event)' },
 })
 export class LineLots implements OnDestroy {

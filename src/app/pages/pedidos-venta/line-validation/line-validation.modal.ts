@@ -13,20 +13,20 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AmountEntry } from '../../../components/amount-entry';
-import { AskedFields } from '../../../components/asked-fields';
+import { AmountEntry } from '../../../components/fields/amount-entry';
+import { AskedFields } from '../../../components/fields/asked-fields';
+import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatQuantity, KG } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { HelperService } from '../../../services/helper.service';
-import { HoldsWork } from '../../../services/holds-work';
-import { Overlays } from '../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
+import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
 import { controlsLots, isComplete, isPack, isWeighed, signOf, titleOf, weightOf } from '../order/line-rules';
 import { PickedOrder } from '../order/picked-order';
@@ -68,7 +68,7 @@ const WEIGHT_QUESTION = {
     WeightPipe,
   ],
   templateUrl: './line-validation.modal.html',
-  styleUrls: ['../../../components/line-sheet.scss', './line-validation.modal.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './line-validation.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, accept)' },
 })
 export class LineValidationModal extends Dialog implements HoldsWork, OnDestroy {

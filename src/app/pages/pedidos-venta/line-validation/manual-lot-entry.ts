@@ -11,14 +11,14 @@ import {
 } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { AmountEntry } from '../../../components/amount-entry';
-import { AskedFields } from '../../../components/asked-fields';
-import { FormField } from '../../../components/form-field';
+import { AmountEntry } from '../../../components/fields/amount-entry';
+import { AskedFields } from '../../../components/fields/asked-fields';
+import { FormField } from '../../../components/fields/form-field';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
-import { isOutage } from '../../../services/api-error';
-import { HelperService } from '../../../services/helper.service';
-import { Messages } from '../../../services/messages';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Messages } from '../../../services/screen/messages';
+import { isOutage } from '../../../services/server/api-error';
 import { Texts } from '../../../services/texts';
 import { isComplete, isWeighed, signOf } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
@@ -44,7 +44,7 @@ import {
   selector: 'app-manual-lot-entry',
   imports: [AmountEntry, FormField, Icon, IonButton, TextPipe],
   templateUrl: './manual-lot-entry.html',
-  styleUrls: ['../../../components/line-sheet.scss', './line-lots.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './line-lots.scss'],
 })
 export class ManualLotEntry implements OnDestroy {
   private readonly helper = inject(HelperService);

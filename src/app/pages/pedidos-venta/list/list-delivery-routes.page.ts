@@ -2,14 +2,14 @@ import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
-import { filterValue } from '../../../domain/path';
 import { numberOrZero } from '../../../domain/rounding';
+import { filterValue } from '../../../domain/server/path';
 import { Ruta } from '../../../models/ruta';
 import { SETTING } from '../../../models/settings';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { PedidosVentaService } from '../pedidos-venta.service';

@@ -3,7 +3,7 @@ import { inject, signal } from '@angular/core';
 import { numberOrZero } from '../../../domain/rounding';
 import { Ruta } from '../../../models/ruta';
 import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { ListDeliveryRoutesPage } from './list-delivery-routes.page';

@@ -1,4 +1,4 @@
-import { QueryParams } from '../../../services/api.service';
+import { QueryParams } from '../../../services/server/api.service';
 import { OPENABLE_ORDER_STATES } from '../pedido-venta';
 
 /** What narrows the list of orders down; "" where anything will do. The day as YYYY-MM-DD. */

@@ -41,7 +41,7 @@ const STATES: Readonly<Record<string, { edge: string; icon?: string; text?: Text
       }
     </span>
   `,
-  styleUrl: '../../../components/order-card.scss',
+  styleUrl: '../../../components/lists/order-card.scss',
   host: { type: 'button', '[class]': 'state()?.edge' },
 })
 export class SellOrderCard {

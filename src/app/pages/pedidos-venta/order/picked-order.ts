@@ -1,8 +1,8 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { numberOrZero } from '../../../domain/rounding';
-import { DeviceCopy } from '../../../services/device-copy';
-import { DeviceStore, ENTRY } from '../../../services/device-store';
+import { DeviceCopy } from '../../../services/kept/device-copy';
+import { DeviceStore, ENTRY } from '../../../services/kept/device-store';
 import { ConsolidadoPreparacion, PedidoCentral, PedidoCentralLinea } from '../pedido-venta';
 import { toKeep } from './kept-order';
 import { lineKey } from './order-lines';

@@ -2,10 +2,10 @@ import { Component, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { Texts } from '../../../services/texts';
 import { ArticuloAsociado } from '../pedido-venta';
 import { unitsOf } from './served';

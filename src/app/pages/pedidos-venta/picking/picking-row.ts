@@ -5,7 +5,7 @@ import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pi
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
-import { HelperService } from '../../../services/helper.service';
+import { HelperService } from '../../../services/screen/helper.service';
 import { isDone, isPicked, isSame, lacksWeight, nameOf, showScale, weightOf } from '../order/line-rules';
 import { PedidoCentralLinea } from '../pedido-venta';
 
@@ -14,7 +14,7 @@ import { PedidoCentralLinea } from '../pedido-venta';
   selector: 'li[appPickingRow]',
   imports: [Icon, QuantityFormatPipe, TextPipe, WeightPipe],
   templateUrl: './picking-row.html',
-  styleUrls: ['../../../components/line-row.scss', './picking-row.scss'],
+  styleUrls: ['../../../components/lists/line-row.scss', './picking-row.scss'],
 })
 export class PickingRow {
   private readonly helper = inject(HelperService);

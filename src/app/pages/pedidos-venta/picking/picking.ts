@@ -2,10 +2,10 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { numberOrZero } from '../../../domain/rounding';
 import { SETTING } from '../../../models/settings';
-import { HelperService } from '../../../services/helper.service';
-import { KeptWork } from '../../../services/kept-work';
-import { Overlays } from '../../../services/overlays';
-import { RecordLock } from '../../../services/record-lock';
+import { KeptWork } from '../../../services/kept/kept-work';
+import { RecordLock } from '../../../services/kept/record-lock';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { OrderAddress } from '../order-address';
 import { KEPT_ORDER, KeptOrder, resumed, withoutSpent } from '../order/kept-order';

@@ -1,7 +1,7 @@
 import { computed, effect, inject, signal, untracked } from '@angular/core';
 
-import { DrawnRows } from '../../../components/drawn-rows';
-import { RestingRows } from '../../../components/resting-rows';
+import { DrawnRows } from '../../../components/lists/drawn-rows';
+import { RestingRows } from '../../../components/lists/resting-rows';
 import { isDone } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';

@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
-import { ApiError } from '../../../services/api-error';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
 import { CodeReadings } from '../codes/code-readings';
 import { PickedOrder } from '../order/picked-order';
 import { PedidoCentralLinea } from '../pedido-venta';

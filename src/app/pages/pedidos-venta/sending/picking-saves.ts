@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 
 import { isSame } from '../../../domain/json';
-import { ApiError, serverText } from '../../../services/api-error';
-import { KeptWork } from '../../../services/kept-work';
-import { Overlays } from '../../../services/overlays';
-import { Recall, SendOnce, Settled } from '../../../services/send-once';
-import { settleEarlier } from '../../../services/settle-earlier';
+import { KeptWork } from '../../../services/kept/kept-work';
+import { Recall, SendOnce, Settled } from '../../../services/kept/send-once';
+import { settleEarlier } from '../../../services/kept/settle-earlier';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError, serverText } from '../../../services/server/api-error';
 import { Texts } from '../../../services/texts';
 import { isClosed, OrderKey, PedidoCentral } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';

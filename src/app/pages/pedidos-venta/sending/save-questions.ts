@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { isComplete, titleOf } from '../order/line-rules';

@@ -2,7 +2,7 @@ import { computed, Directive, input } from '@angular/core';
 
 import { Numeric } from '../../../models/numeric';
 import { ClaveProduccion } from '../../../models/produccion';
-import { Dialog } from '../../../services/dialog';
+import { Dialog } from '../../../services/screen/dialog';
 
 /** The production whose records a dialog corrects, as the dialog is told of it. */
 @Directive()

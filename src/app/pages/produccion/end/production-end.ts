@@ -5,8 +5,8 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { errorMessage } from '../../../domain/error-message';
 import { keyOf } from '../../../domain/production';
 import { ClaveProduccion } from '../../../models/produccion';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { SendOnce } from '../../../services/send-once';
+import { SendOnce } from '../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { ProduccionService } from '../produccion.service';
 
 const ALREADY_ENDED = 'ProduccionYaFinalizadaException';

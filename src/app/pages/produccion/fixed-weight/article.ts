@@ -1,4 +1,4 @@
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { fromJson } from '../../../domain/json';
 import { Articulo } from '../../../models/articulo';
 

@@ -1,17 +1,17 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { errorMessage } from '../../../domain/error-message';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
-import { SendOnce } from '../../../services/send-once';
+import { UserService } from '../../../services/centre/user.service';
+import { SendOnce } from '../../../services/kept/send-once';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { UserService } from '../../../services/user.service';
 import { ProductionEnd } from '../end/production-end';
 import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
 import { SummaryEscandalloPage } from '../ingredients/summary-escandallo/summary-escandallo.page';

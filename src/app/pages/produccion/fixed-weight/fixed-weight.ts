@@ -1,4 +1,4 @@
-import { asksMeasurement } from '../../../domain/article-state';
+import { asksMeasurement } from '../../../domain/articles/article-state';
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { EscandalloProduccion } from '../../../models/escandallo';

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { EscandalloProduccion } from '../../../models/escandallo';
-import { ApiError } from '../../../services/api-error';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
 import { ProductionEnd } from '../end/production-end';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';

@@ -1,10 +1,10 @@
 import { inject, Injectable } from '@angular/core';
 
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { isLive } from '../../../domain/production';
 import { EscandalloProduccion } from '../../../models/escandallo';
-import { Overlays } from '../../../services/overlays';
-import { Recall } from '../../../services/send-once';
+import { Recall } from '../../../services/kept/send-once';
+import { Overlays } from '../../../services/screen/overlays';
 import { ProductionEnd } from '../end/production-end';
 import { ProduccionConArticulo } from '../produccion-actions';
 import { ProduccionService } from '../produccion.service';

@@ -2,8 +2,8 @@ import { inject, Injectable } from '@angular/core';
 
 import { heldScaleText, shownLot } from '../../../domain/production';
 import { Produccion } from '../../../models/produccion';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { ProduccionService } from '../produccion.service';
 
 /** Pauses productions and says so. */

@@ -1,10 +1,10 @@
 import { Component, computed, input, model } from '@angular/core';
 
-import { FormField } from '../../../components/form-field';
-import { OptionList } from '../../../components/option-list';
+import { FormField } from '../../../components/fields/form-field';
+import { OptionList } from '../../../components/fields/option-list';
 import { ArticleNamePipe } from '../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { articleCode } from '../../../domain/article-name';
+import { articleCode } from '../../../domain/articles/article-name';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';

@@ -2,9 +2,9 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Produccion } from '../../../models/produccion';
-import { ApiError } from '../../../services/api-error';
-import { Overlays } from '../../../services/overlays';
-import { RECALLS, SendOnce } from '../../../services/send-once';
+import { RECALLS, SendOnce } from '../../../services/kept/send-once';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import { UnfinishedProductions } from '../fixed-weight/unfinished-productions';

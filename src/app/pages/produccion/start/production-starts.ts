@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 
-import { quoted } from '../../../domain/path';
 import { keyOf, shownLot } from '../../../domain/production';
 import { isGiven } from '../../../domain/rounding';
+import { quoted } from '../../../domain/server/path';
 import { ClaveProduccion, Produccion } from '../../../models/produccion';
-import { QueryParams } from '../../../services/api.service';
-import { ApiError } from '../../../services/api-error';
-import { Overlays } from '../../../services/overlays';
-import { Recall, SendOnce, Settled } from '../../../services/send-once';
+import { Recall, SendOnce, Settled } from '../../../services/kept/send-once';
+import { Overlays } from '../../../services/screen/overlays';
+import { ApiError } from '../../../services/server/api-error';
+import { QueryParams } from '../../../services/server/api.service';
 import { Texts } from '../../../services/texts';
 import { UnfinishedProductions } from '../fixed-weight/unfinished-productions';
 import { ProduccionService } from '../produccion.service';

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { getLlevaEtiquetaPesoBalanza } from '../../../domain/articles/weight-label';
 import { listOf } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { getLlevaEtiquetaPesoBalanza } from '../../../domain/weight-label';
 import { chooseScale } from '../../../modal/select-balanza/choose-scale';
 import { Articulo } from '../../../models/articulo';
 import { Balanza } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { SetQualityNumberPage } from './set-quality-number/set-quality-number.page';
 

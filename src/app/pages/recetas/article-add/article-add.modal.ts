@@ -3,11 +3,11 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { ArticleSelectionNewComponent } from '../../../components/article-selection-new/article-selection-new.component';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { goBack } from '../../../services/go-back';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { goBack } from '../../../services/screen/go-back';
 import { RecetasService } from '../recetas.service';
 
 /** Asks which article a recipe takes besides. Closes with its code, or with nothing. */

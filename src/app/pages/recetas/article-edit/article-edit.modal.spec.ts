@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { AppWindow } from '../../../platform/app-window';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { newIngredient, RecipeIngredient } from '../recipe';

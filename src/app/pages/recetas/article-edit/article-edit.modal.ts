@@ -4,19 +4,19 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { ArticlePhoto } from '../../../components/article-photo/article-photo';
-import { AskedFields } from '../../../components/asked-fields';
-import { firstProblem } from '../../../components/first-problem';
-import { FormField } from '../../../components/form-field';
+import { AskedFields } from '../../../components/fields/asked-fields';
+import { firstProblem } from '../../../components/fields/first-problem';
+import { FormField } from '../../../components/fields/form-field';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { isSame } from '../../../domain/json';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { HoldsWork } from '../../../services/holds-work';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { HoldsWork } from '../../../services/screen/holds-work';
 import { withQuantities } from '../costs';
 import { RecipeIngredient } from '../recipe';
 
@@ -38,7 +38,7 @@ const MOST = 1_000_000;
     TextPipe,
   ],
   templateUrl: './article-edit.modal.html',
-  styleUrls: ['../../../components/line-sheet.scss', './article-edit.modal.scss'],
+  styleUrls: ['../../../components/fields/line-sheet.scss', './article-edit.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, save)' },
 })
 export class ArticleEditComponent extends Dialog<RecipeIngredient> implements HoldsWork {

@@ -3,12 +3,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { Typing } from '../../../components/fields/typing';
+import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../components/page-header';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { HoldsWork } from '../../../services/holds-work';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { HoldsWork } from '../../../services/screen/holds-work';
 
 /** One long text, to read and to write. Closes with it, also when it has been emptied. */
 @Component({

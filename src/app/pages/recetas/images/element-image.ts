@@ -1,4 +1,4 @@
-import { uniqueName } from '../../../domain/file-name';
+import { uniqueName } from '../../../domain/server/file-name';
 
 /** A picture of an article. */
 export interface ElementImage {

@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 
 import { PictureOf } from '../../../components/attachments/picture-of';
-import { LoadAgain } from '../../../components/load-again';
-import { articleImage } from '../../../domain/server-image';
+import { LoadAgain } from '../../../components/lists/load-again';
+import { articleImage } from '../../../domain/server/server-image';
 import { SETTING } from '../../../models/settings';
 import { SettingsService } from '../../../services/settings.service';
 import { ElementImage } from './element-image';

@@ -3,14 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { PreciseNumberFormatPipe } from '../../../components/pipes/precise-number-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatTyped } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { Dialog, DialogFrame } from '../../../services/dialog';
-import { DONE, HelperService } from '../../../services/helper.service';
-import { Overlays } from '../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { CostTotal } from '../cost-total';
 import { RecipeCost } from '../costs';
 import { RecetasService } from '../recetas.service';

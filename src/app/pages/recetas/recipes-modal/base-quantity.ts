@@ -1,9 +1,9 @@
 import { afterNextRender, Component, computed, ElementRef, input, output, viewChild } from '@angular/core';
 
-import { AmountField } from '../../../components/amount-field';
-import { ClearButton } from '../../../components/clear-button';
+import { AmountField } from '../../../components/fields/amount-field';
+import { ClearButton } from '../../../components/fields/clear-button';
+import { Typing } from '../../../components/fields/typing';
 import { TextPipe } from '../../../components/text.pipe';
-import { Typing } from '../../../components/typing';
 import { Recipe } from '../recipe';
 import { lacksBase } from './recipe-check';
 

@@ -3,7 +3,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { ArticleSelectionNewComponent } from '../../../components/article-selection-new/article-selection-new.component';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Articulo } from '../../../models/articulo';
 import { RecetasService } from '../recetas.service';

@@ -3,8 +3,8 @@ import { ActivatedRoute } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { ArticleService } from '../../../services/article.service';
-import { CurrentUser } from '../../../services/current-user';
+import { ArticleService } from '../../../services/articles/article.service';
+import { CurrentUser } from '../../../services/centre/current-user';
 import { Texts } from '../../../services/texts';
 import { RecetasService } from '../recetas.service';
 import SheetArticlePage from './sheet-article.page';

@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 
 import { EmbeddedPage } from '../../../components/embedded-page/embedded-page';
 import { EmbeddedVisit } from '../../../components/embedded-page/embedded-visit';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { RecetasService } from '../recetas.service';
 import { Sheet } from './sheets';

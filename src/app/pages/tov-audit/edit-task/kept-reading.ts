@@ -2,8 +2,8 @@ import { inject } from '@angular/core';
 
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
-import { DeviceCopy } from '../../../services/device-copy';
-import { KeptWork } from '../../../services/kept-work';
+import { DeviceCopy } from '../../../services/kept/device-copy';
+import { KeptWork } from '../../../services/kept/kept-work';
 import { changesOf, withChanges } from '../reading/changes';
 import { Reading } from '../reading/reading';
 

@@ -1,11 +1,11 @@
 import { Component, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { FORMATO } from '../reading/rules';
 
 const TYPES = new Map<number, string>([

@@ -4,7 +4,7 @@ import { isSame } from '../../../domain/json';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
-import { CurrentUser } from '../../../services/current-user';
+import { CurrentUser } from '../../../services/centre/current-user';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { isArticleOthers } from '../reading/articles';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { isOnScreen } from '../../../domain/audit-record';
+import { isOnScreen } from '../../../domain/audit/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { chooseArticle, mark, takeValue } from './filling-in';

@@ -1,4 +1,4 @@
-import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit-record';
+import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
 import { codeOf, groupNumber, isHead, isMember, lecturaOf, Reading } from './reading';

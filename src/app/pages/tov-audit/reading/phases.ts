@@ -1,4 +1,4 @@
-import { isOnScreen } from '../../../domain/audit-record';
+import { isOnScreen } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
 import { lacksOf } from './incidents';
 import { groupNumber, isHead, isMember, phaseOf } from './reading';

@@ -1,4 +1,4 @@
-import { isOnScreen } from '../../../domain/audit-record';
+import { isOnScreen } from '../../../domain/audit/audit-record';
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';

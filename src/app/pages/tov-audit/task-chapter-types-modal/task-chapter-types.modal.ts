@@ -2,13 +2,13 @@ import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
-import { serverImage } from '../../../domain/server-image';
+import { serverImage } from '../../../domain/server/server-image';
 import { Numeric } from '../../../models/numeric';
 import { SETTING } from '../../../models/settings';
-import { Dialog, DialogFrame } from '../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { SettingsService } from '../../../services/settings.service';
 import { ClaseCapitulo, TovAuditService } from '../tov-audit.service';
 

@@ -2,7 +2,7 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/overlays';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
 import { ClaseCapitulo } from '../tov-audit.service';

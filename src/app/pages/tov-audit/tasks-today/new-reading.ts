@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { today } from '../../../domain/formats';
 import { Capitulo } from '../../../models/capitulo';
-import { SendOnce } from '../../../services/send-once';
+import { SendOnce } from '../../../services/kept/send-once';
 import { TovAuditService } from '../tov-audit.service';
 import { kindOf, ListedTask } from './listed-task';
 

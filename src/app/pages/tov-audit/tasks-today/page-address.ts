@@ -1,6 +1,6 @@
+import { isUserType } from '../../../domain/audit/task-query';
 import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
-import { isUserType } from '../../../domain/task-query';
 import { TipoUsuario } from '../../../models/usuario';
 
 /** The restaurant whose tasks are listed. */

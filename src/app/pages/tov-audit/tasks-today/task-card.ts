@@ -20,7 +20,7 @@ interface State {
   selector: 'button[appTaskCard], div[appTaskCard]',
   imports: [DayPipe, Icon, TextPipe],
   templateUrl: './task-card.html',
-  styleUrls: ['../../../components/order-card.scss', './task-card.scss'],
+  styleUrls: ['../../../components/lists/order-card.scss', './task-card.scss'],
   host: {
     '[attr.type]': "isReading() || isOrder() ? 'button' : null",
     '[class]': 'state().edge',

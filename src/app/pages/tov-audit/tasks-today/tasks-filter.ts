@@ -1,9 +1,9 @@
 import { Component, computed, inject, input, model, output, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
+import { RestaurantField } from '../../../components/fields/restaurant-field';
+import { SelectField, SelectOption } from '../../../components/fields/select-field';
 import { Icon } from '../../../components/icon';
-import { RestaurantField } from '../../../components/restaurant-field';
-import { SelectField, SelectOption } from '../../../components/select-field';
 import { TextPipe } from '../../../components/text.pipe';
 import { Restaurante } from '../../../models/centro';
 import { TextKey } from '../../../models/texts';

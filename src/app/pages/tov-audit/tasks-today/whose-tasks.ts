@@ -1,13 +1,13 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 
+import { checkedUserType, taskQuery } from '../../../domain/audit/task-query';
 import { restaurantAt } from '../../../domain/restaurant-at';
-import { checkedUserType, taskQuery } from '../../../domain/task-query';
 import { Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey } from '../../../models/settings';
-import { CurrentUser } from '../../../services/current-user';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
-import { WorkCentre } from '../../../services/work-centre';
 import { Centre, centreIn, typesIn } from './page-address';
 
 /** Whose tasks are listed: what was chosen on the way here, and what can still be chosen over the list. */

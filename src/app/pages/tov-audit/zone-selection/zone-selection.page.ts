@@ -5,19 +5,19 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/choice';
-import { LoadAgain, PageLoad } from '../../../components/load-again';
-import { PageHeader } from '../../../components/page-header';
-import { RestaurantField } from '../../../components/restaurant-field';
+import { RestaurantField } from '../../../components/fields/restaurant-field';
+import { PageHeader } from '../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { restaurantAt } from '../../../domain/restaurant-at';
 import { Restaurante, Zona } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
-import { AuditService } from '../../../services/audit.service';
-import { CurrentUser } from '../../../services/current-user';
+import { AuditService } from '../../../services/audit/audit.service';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { newest } from '../../../services/newest';
 import { SettingsService } from '../../../services/settings.service';
-import { WorkCentre } from '../../../services/work-centre';
 import { TovAuditService } from '../tov-audit.service';
 import { ZoneRoad } from './zone-road';
 

@@ -10,32 +10,32 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../../components/accept-footer';
-import { AskedFields } from '../../../../components/asked-fields';
 import { DateField } from '../../../../components/date-field/date-field';
-import { FormField } from '../../../../components/form-field';
+import { AcceptFooter } from '../../../../components/fields/accept-footer';
+import { AskedFields } from '../../../../components/fields/asked-fields';
+import { FormField } from '../../../../components/fields/form-field';
+import { LotField } from '../../../../components/fields/lot-field';
+import { OptionList } from '../../../../components/fields/option-list';
+import { SelectField } from '../../../../components/fields/select-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { LotField } from '../../../../components/lot-field';
-import { OptionList } from '../../../../components/option-list';
-import { PageHeader } from '../../../../components/page-header';
-import { SelectField } from '../../../../components/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
-import { articleCode, articleName } from '../../../../domain/article-name';
+import { articleCode, articleName } from '../../../../domain/articles/article-name';
 import { KG } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { quoted } from '../../../../domain/path';
 import { isCount, numberOrZero } from '../../../../domain/rounding';
+import { quoted } from '../../../../domain/server/path';
 import { PickerPopover } from '../../../../modal/picker/picker.popover';
 import { ArticuloEtiquetado, Etiqueta } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HelperService } from '../../../../services/helper.service';
-import { isOfLot, isRecent, LatestProductions } from '../../../../services/latest-productions';
-import { Overlays } from '../../../../services/overlays';
+import { isOfLot, isRecent, LatestProductions } from '../../../../services/articles/latest-productions';
+import { UserService } from '../../../../services/centre/user.service';
+import { WarehousesService } from '../../../../services/centre/warehouses.service';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { UserService } from '../../../../services/user.service';
-import { WarehousesService } from '../../../../services/warehouses.service';
 import { EtiquetasService } from '../../etiquetas.service';
 import { reprintOf } from '../reprint';
 
@@ -62,7 +62,7 @@ const BOX = { codigo: 'C', nombre: 'Caja' };
     TextPipe,
   ],
   templateUrl: './label-printing.page.html',
-  styleUrls: ['../../../../components/line-sheet.scss', './label-printing.page.scss'],
+  styleUrls: ['../../../../components/fields/line-sheet.scss', './label-printing.page.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, print)' },
 })
 export class LabelPrintingPage extends Dialog<true> {

@@ -5,12 +5,12 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { sha1 } from '@noble/hashes/legacy.js';
 import { bytesToHex, utf8ToBytes } from '@noble/hashes/utils.js';
 
+import { SelectAll } from '../../../../components/fields/select-all';
+import { Typing } from '../../../../components/fields/typing';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
-import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 
 /** Asks for the password of the user for whom the work is going to be done; closes with true when it is right. */
 @Component({

@@ -2,11 +2,11 @@ import { signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { ApiError } from '../../../../services/api-error';
-import { Connection } from '../../../../services/connection';
-import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
-import { Overlays } from '../../../../services/overlays';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
+import { Connection } from '../../../../services/server/connection';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { PedidosCompraService, SurtidoProveedor } from '../../pedidos-compra.service';

@@ -1,17 +1,17 @@
 import { computed, effect, inject, Injectable, signal, untracked } from '@angular/core';
 import { Subject } from 'rxjs';
 
-import { amountIn } from '../../../../components/amount-field';
 import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
+import { amountIn } from '../../../../components/fields/amount-field';
 import { inTurn } from '../../../../domain/in-turn';
 import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { QueryParams } from '../../../../services/api.service';
-import { isUnreached } from '../../../../services/api-error';
-import { Connection } from '../../../../services/connection';
-import { HelperService } from '../../../../services/helper.service';
 import { LogService } from '../../../../services/log.service';
-import { Overlays } from '../../../../services/overlays';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { isUnreached } from '../../../../services/server/api-error';
+import { QueryParams } from '../../../../services/server/api.service';
+import { Connection } from '../../../../services/server/connection';
 import { Texts } from '../../../../services/texts';
 import { ArticuloCompra, PedidosCompraService } from '../../pedidos-compra.service';
 import { PedidoGuardado } from '../order/kept-order';

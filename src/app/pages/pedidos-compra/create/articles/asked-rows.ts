@@ -8,10 +8,10 @@ import {
   viewChildren,
 } from '@angular/core';
 
-import { AmountField } from '../../../../components/amount-field';
+import { AmountField } from '../../../../components/fields/amount-field';
+import { Typing } from '../../../../components/fields/typing';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { AskedArticles } from './asked-articles';
 
 /**

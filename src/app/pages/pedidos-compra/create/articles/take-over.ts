@@ -1,4 +1,4 @@
-import { KeyboardService } from '../../../../services/keyboard.service';
+import { KeyboardService } from '../../../../services/screen/keyboard.service';
 
 /** Anywhere but in the quantity of an article that was asked for. */
 export function isTypedElsewhere(): boolean {

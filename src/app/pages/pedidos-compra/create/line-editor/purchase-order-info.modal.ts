@@ -13,20 +13,20 @@ import {
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AmountEntry } from '../../../../components/amount-entry';
 import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
-import { AskedFields } from '../../../../components/asked-fields';
-import { FormField } from '../../../../components/form-field';
+import { AmountEntry } from '../../../../components/fields/amount-entry';
+import { AskedFields } from '../../../../components/fields/asked-fields';
+import { FormField } from '../../../../components/fields/form-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, figure, LineFigures, money } from '../../lines/line-figures';
@@ -37,8 +37,8 @@ import { isZero, LineaNueva, priceUnit } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';
 import { PricesShown } from '../order/prices-shown';
 import { editedQuantities, LONGEST } from '../order/quantity-fields';
-import { confirmed, editedLine, Entries, entriesOf, noted, Term } from './line-entries';
 import { costFigures } from './cost-figures';
+import { confirmed, editedLine, Entries, entriesOf, noted, Term } from './line-entries';
 
 /** What was agreed, two by two: a share of the price, or an amount of money. */
 const TERMS: { name: Term; text: string; isShare?: boolean }[] = [
@@ -78,7 +78,7 @@ const COMMENTS = [
   ],
   providers: [PricesShown],
   templateUrl: './purchase-order-info.modal.html',
-  styleUrls: ['../../../../components/line-sheet.scss', './purchase-order-info.modal.scss'],
+  styleUrls: ['../../../../components/fields/line-sheet.scss', './purchase-order-info.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, validate)' },
 })
 export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {

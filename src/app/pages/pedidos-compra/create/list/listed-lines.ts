@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
-import { DrawnRows } from '../../../../components/drawn-rows';
+import { DrawnRows } from '../../../../components/lists/drawn-rows';
 import { searchable } from '../../../../domain/formats';
 import { hasQuantity, LineaNueva } from '../order/new-line';
 import { NewOrderWork } from '../order/new-order-work';

@@ -1,14 +1,14 @@
 import { Component, computed, inject, input, output, signal } from '@angular/core';
 
-import { AmountField } from '../../../../components/amount-field';
 import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
+import { AmountField } from '../../../../components/fields/amount-field';
+import { Typing } from '../../../../components/fields/typing';
 import { Icon } from '../../../../components/icon';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { formatWeight } from '../../../../domain/formats';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { figure, money } from '../../lines/line-figures';
 import { nameOf } from '../../lines/order-line';
 import { ESTADO_LINEA_NUEVA, hasQuantity, LineaNueva, priceUnit, Quantity } from '../order/new-line';

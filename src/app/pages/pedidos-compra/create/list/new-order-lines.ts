@@ -1,11 +1,11 @@
 import { afterNextRender, Component, ElementRef, inject, Injector, viewChildren } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
-import { NearEnd } from '../../../../components/near-end';
+import { NearEnd } from '../../../../components/lists/near-end';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { KeyboardService } from '../../../../services/keyboard.service';
-import { Overlays } from '../../../../services/overlays';
+import { KeyboardService } from '../../../../services/screen/keyboard.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { AddedArticle, AskedArticles } from '../articles/asked-articles';
 import { AskedRows } from '../articles/asked-rows';
 import { isTypedElsewhere, takeOver } from '../articles/take-over';

@@ -1,7 +1,7 @@
 import { today } from '../../../../domain/formats';
 import { Numeric } from '../../../../models/numeric';
 import { PedidoCompra } from '../../../../models/pedido-compra';
-import { QueryParams } from '../../../../services/api.service';
+import { QueryParams } from '../../../../services/server/api.service';
 import { NewOrderAddress, TipoPedido } from './address';
 import { hasQuantity, LineaNueva, priced, PRICES, Prices } from './new-line';
 import { NewOrder } from './new-order';

@@ -3,7 +3,7 @@ import { WritableSignal } from '@angular/core';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, DetallePedidoCompra, PedidoCompra } from '../../../../models/pedido-compra';
-import { QueryParams } from '../../../../services/api.service';
+import { QueryParams } from '../../../../services/server/api.service';
 import { withBarcodes } from '../../lines/order-line';
 import { isForOneProvider, TipoPedido } from './address';
 import { hasQuantity, LineaNueva, priced, PRICES, Prices } from './new-line';

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
-import { CurrentUser } from '../../../../services/current-user';
+import { CurrentUser } from '../../../../services/centre/current-user';
 import { SettingsService } from '../../../../services/settings.service';
 
 /** What of a new order the person sees beside its quantities. */

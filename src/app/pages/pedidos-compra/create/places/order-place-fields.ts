@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { SelectField } from '../../../../components/select-field';
+import { SelectField } from '../../../../components/fields/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Restaurante } from '../../../../models/centro';
 import { OrderPlace } from './order-place';

@@ -4,10 +4,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ServerList } from '../../../../components/server-list/server-list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { Almacen, Restaurante } from '../../../../models/centro';
-import { CurrentUser } from '../../../../services/current-user';
-import { Overlays } from '../../../../services/overlays';
-import { WarehousesService } from '../../../../services/warehouses.service';
-import { WorkCentre } from '../../../../services/work-centre';
+import { CurrentUser } from '../../../../services/centre/current-user';
+import { WarehousesService } from '../../../../services/centre/warehouses.service';
+import { WorkCentre } from '../../../../services/centre/work-centre';
+import { Overlays } from '../../../../services/screen/overlays';
 import { NewOrderAddress } from '../order/address';
 
 /** The restaurant and the warehouse that an order is for, and the way to the page on which it is made. */

@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { timeStamp } from '../../../../domain/formats';
 import { PedidoCompra } from '../../../../models/pedido-compra';
 import { Words } from '../../../../models/texts';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { nameOf } from '../../lines/order-line';
 import { quantityText } from '../../lines/quantity-text';
 import { ALL_WAREHOUSES, NO_FILTERS, ordersQuery } from '../../orders/orders-query';

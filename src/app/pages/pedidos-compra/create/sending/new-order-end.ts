@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { doubtsAbout, incompleteLine } from '../../lines/line-doubts';
 import { AskedArticles } from '../articles/asked-articles';

@@ -1,16 +1,16 @@
 import { inject, Injectable } from '@angular/core';
 
 import { isGiven } from '../../../../domain/rounding';
-import { ApiError, serverText } from '../../../../services/api-error';
-import { HelperService } from '../../../../services/helper.service';
-import { KeptWork } from '../../../../services/kept-work';
-import { Overlays } from '../../../../services/overlays';
-import { LATER, Recall, SendOnce, Settled } from '../../../../services/send-once';
-import { settleEarlier } from '../../../../services/settle-earlier';
+import { KeptWork } from '../../../../services/kept/kept-work';
+import { LATER, Recall, SendOnce, Settled } from '../../../../services/kept/send-once';
+import { settleEarlier } from '../../../../services/kept/settle-earlier';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError, serverText } from '../../../../services/server/api-error';
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
-import { NewOrderWork } from '../order/new-order-work';
 import { isKeptOrder, NEW_ORDER } from '../order/kept-order';
+import { NewOrderWork } from '../order/new-order-work';
 import { LostOrders, Traces } from './lost-orders';
 import { OrderToSend, orderToSend, providersOf, saidIn } from './order-to-send';
 

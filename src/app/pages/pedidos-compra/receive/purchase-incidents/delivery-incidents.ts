@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
 import { Numeric } from '../../../../models/numeric';
-import { ApiError } from '../../../../services/api-error';
-import { DeviceStore, ENTRY } from '../../../../services/device-store';
-import { DONE, HelperService } from '../../../../services/helper.service';
-import { KeptWork } from '../../../../services/kept-work';
-import { Overlays } from '../../../../services/overlays';
-import { LATER, Note, Recall, SendOnce } from '../../../../services/send-once';
+import { DeviceStore, ENTRY } from '../../../../services/kept/device-store';
+import { KeptWork } from '../../../../services/kept/kept-work';
+import { LATER, Note, Recall, SendOnce } from '../../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
 import { Texts } from '../../../../services/texts';
 import { isNumber, OrderKey, PedidosCompraService } from '../../pedidos-compra.service';
 import { IncidenciaEntrega } from './findings';

@@ -4,16 +4,16 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { Attachments } from '../../../../components/attachments/attachments';
-import { firstProblem } from '../../../../components/first-problem';
+import { firstProblem } from '../../../../components/fields/first-problem';
+import { OptionList } from '../../../../components/fields/option-list';
+import { Typing } from '../../../../components/fields/typing';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { OptionList } from '../../../../components/option-list';
-import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { IncidenciaCompra } from '../../../../models/pedido-compra';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HoldsWork } from '../../../../services/holds-work';
-import { KeptWork } from '../../../../services/kept-work';
+import { KeptWork } from '../../../../services/kept/kept-work';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
 import { codeOf, Finding, IncidenciaEntrega, problemOf, reasonOf, toldToServer, valuesOf } from './findings';
 
 /** What was recorded when the app was closed. */

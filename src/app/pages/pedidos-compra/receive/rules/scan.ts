@@ -3,7 +3,7 @@ import {
   getDataFromBarcode,
   LabelData,
   setDatosAdicionalesCodEan,
-} from '../../../../domain/barcode';
+} from '../../../../domain/barcodes/barcode';
 import { TextKey } from '../../../../models/texts';
 import { isValidated } from '../reception-line';
 import { Reception } from './open-reception';

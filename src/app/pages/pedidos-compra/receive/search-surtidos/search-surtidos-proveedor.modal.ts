@@ -2,21 +2,21 @@ import { Component, computed, inject, input, OnInit, signal } from '@angular/cor
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { DrawnRows } from '../../../../components/drawn-rows';
+import { SearchField } from '../../../../components/fields/search-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { LoadAgain, PageLoad } from '../../../../components/load-again';
-import { NearEnd } from '../../../../components/near-end';
-import { PageHeader } from '../../../../components/page-header';
-import { SearchField } from '../../../../components/search-field';
+import { DrawnRows } from '../../../../components/lists/drawn-rows';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
+import { NearEnd } from '../../../../components/lists/near-end';
 import { TextPipe } from '../../../../components/text.pipe';
 import { searchable, searchText } from '../../../../domain/formats';
 import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { CodigoEan, PedidoCompra, PedidoCompraLinea } from '../../../../models/pedido-compra';
-import { QueryParams } from '../../../../services/api.service';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { QueryParams } from '../../../../services/server/api.service';
 import { ArticleRow } from '../../lines/article-row';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 

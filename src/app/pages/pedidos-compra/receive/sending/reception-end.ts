@@ -1,8 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
 import { SETTING } from '../../../../models/settings';
-import { ApiError } from '../../../../services/api-error';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ValidateOrderModal } from '../../delivery-note/validate-order.modal';

@@ -1,4 +1,4 @@
-import { LabelData } from '../../../../domain/barcode';
+import { LabelData } from '../../../../domain/barcodes/barcode';
 import { preselected } from '../../../../domain/list';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';

@@ -14,15 +14,15 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { ArticlePhoto } from '../../../../components/article-photo/article-photo';
-import { AskedFields } from '../../../../components/asked-fields';
 import { DateField } from '../../../../components/date-field/date-field';
-import { FormField } from '../../../../components/form-field';
+import { AskedFields } from '../../../../components/fields/asked-fields';
+import { FormField } from '../../../../components/fields/form-field';
+import { OptionList } from '../../../../components/fields/option-list';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { OptionList } from '../../../../components/option-list';
-import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
-import { LabelData } from '../../../../domain/barcode';
+import { LabelData } from '../../../../domain/barcodes/barcode';
 import { formatTyped, searchable } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
@@ -30,9 +30,9 @@ import { numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { CodigoEan, PedidoCompra } from '../../../../models/pedido-compra';
 import { TextKey } from '../../../../models/texts';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HoldsWork } from '../../../../services/holds-work';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
+import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, LineFigures, money } from '../../lines/line-figures';
@@ -63,7 +63,7 @@ import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLi
     TextPipe,
   ],
   templateUrl: './ware-info.modal.html',
-  styleUrls: ['../../../../components/line-sheet.scss', './ware-info.modal.scss'],
+  styleUrls: ['../../../../components/fields/line-sheet.scss', './ware-info.modal.scss'],
   host: { '(keydown.enter)': 'asked.goOn($event, accept)' },
 })
 export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {

@@ -3,17 +3,17 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AskedFields } from '../../../../components/asked-fields';
-import { FormField } from '../../../../components/form-field';
+import { AskedFields } from '../../../../components/fields/asked-fields';
+import { FormField } from '../../../../components/fields/form-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { limitNumericValue, numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HoldsWork } from '../../../../services/holds-work';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
+import { Overlays } from '../../../../services/screen/overlays';
 
 /** How an order goes out: in so many packages, and what the driver has to know. */
 export interface Packages {

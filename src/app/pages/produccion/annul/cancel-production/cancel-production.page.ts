@@ -1,16 +1,16 @@
 import { Component, inject } from '@angular/core';
 
 import { ArticleFinder } from '../../../../components/article-finder/article-finder';
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { formatWeight } from '../../../../domain/formats';
-import { quoted } from '../../../../domain/path';
 import { isLive, keyOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
+import { quoted } from '../../../../domain/server/path';
 import { ArticuloEtiquetado } from '../../../../models/articulo';
-import { chosenArticle } from '../../../../services/chosen-article';
-import { DONE, HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
-import { SendOnce } from '../../../../services/send-once';
+import { chosenArticle } from '../../../../services/articles/chosen-article';
+import { SendOnce } from '../../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { SetLotWeightPage } from '../set-lot-weight/set-lot-weight.page';

@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AmountEntry } from '../../../../components/amount-entry';
+import { AmountEntry } from '../../../../components/fields/amount-entry';
+import { LotField } from '../../../../components/fields/lot-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { LotField } from '../../../../components/lot-field';
-import { PageHeader } from '../../../../components/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ArticuloEtiquetado } from '../../../../models/articulo';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 
 /**
  * Asks for the lot of a label and, where the article is weighed, for its weight. Closes with true once the given record

@@ -3,13 +3,13 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { ClaveMateriaPrima, LineaMateriaPrima } from '../../../../models/produccion';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { LoteCorregido, statedFigures } from '../taken-lots/corrections';
 import { LotCorrections } from '../taken-lots/lot-corrections';
 import { TakenLots } from '../taken-lots/taken-lots';

@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { LoadAgain } from '../../../../components/load-again';
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { LoadAgain } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ProduccionDetalle } from '../../../../models/produccion';
-import { DialogFrame } from '../../../../services/dialog';
+import { DialogFrame } from '../../../../services/screen/dialog';
 import { Ticket } from '../tickets/ticket';
 import { TicketsModal } from '../tickets/tickets.modal';
 

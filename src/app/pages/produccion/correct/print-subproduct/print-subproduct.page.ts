@@ -3,9 +3,9 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { FormField } from '../../../../components/form-field';
+import { FormField } from '../../../../components/fields/form-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { errorMessage } from '../../../../domain/error-message';
@@ -16,9 +16,9 @@ import { isCount, numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { DONE, HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { ProductionDetails } from '../../production-details';
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { ClaveMateriaPrima } from '../../../../models/produccion';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { ProduccionService } from '../../produccion.service';
 import { correctedLots, LoteCorregido } from './corrections';
 

@@ -1,6 +1,6 @@
 import { Component, input, model } from '@angular/core';
 
-import { AmountEntry } from '../../../../components/amount-entry';
+import { AmountEntry } from '../../../../components/fields/amount-entry';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { LoteCorregido } from './corrections';

@@ -1,15 +1,15 @@
 import { computed, Directive, inject, input, OnInit, signal } from '@angular/core';
 
-import { PageLoad } from '../../../../components/load-again';
+import { PageLoad } from '../../../../components/lists/load-again';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { isLive, keyOf, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
 import { TextKey } from '../../../../models/texts';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
-import { SendOnce } from '../../../../services/send-once';
+import { SendOnce } from '../../../../services/kept/send-once';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDialog } from '../production-dialog';

@@ -1,13 +1,13 @@
 import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { forAddress, isBeingWeighed, isLabelledByPiece } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
-import { CurrentUser } from '../../../../services/current-user';
-import { Overlays } from '../../../../services/overlays';
+import { CurrentUser } from '../../../../services/centre/current-user';
+import { Overlays } from '../../../../services/screen/overlays';
 import {
   EmployeeProductions,
   EmployeeProductionsList,

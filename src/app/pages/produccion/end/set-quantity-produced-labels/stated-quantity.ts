@@ -1,4 +1,4 @@
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { fromJson } from '../../../../domain/json';
 import { shownLot } from '../../../../domain/production';

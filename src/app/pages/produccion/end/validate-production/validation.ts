@@ -1,10 +1,10 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 
-import { ATRIBUTOS_SUBPRODUCTO } from '../../../../domain/article-attributes';
+import { ATRIBUTOS_SUBPRODUCTO } from '../../../../domain/articles/article-attributes';
 import { heldScaleText, isOnScale, shownLot } from '../../../../domain/production';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
-import { ApiError } from '../../../../services/api-error';
-import { DONE, HelperService } from '../../../../services/helper.service';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { ApiError } from '../../../../services/server/api-error';
 import { ProduccionService } from '../../produccion.service';
 import {
   hasLots,

@@ -2,12 +2,12 @@ import { Component, ErrorHandler, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { LoadAgain, PageLoad } from '../../../../components/load-again';
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
-import { articleCode } from '../../../../domain/article-name';
+import { ATRIBUTOS_PESADO } from '../../../../domain/articles/article-attributes';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { nameOf, orderNumber, shownLot } from '../../../../domain/production';
@@ -16,9 +16,9 @@ import { SelectLabelPage } from '../../../../modal/select-label/select-label.pag
 import { Articulo, Etiqueta } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
-import { Overlays } from '../../../../services/overlays';
-import { ProductionLabelService } from '../../../../services/production-label.service';
+import { ProductionLabelService } from '../../../../services/articles/production-label.service';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
@@ -27,11 +27,11 @@ import { ProduccionesPendientes } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
-import { finalTotals } from '../summary-units-labels-produced/final-close';
 import {
   PrintedUnits,
   SetPrintUnitsProducedComponent,
 } from '../set-print-units-produced/set-print-units-produced.component';
+import { finalTotals } from '../summary-units-labels-produced/final-close';
 
 const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_etiquetas_adicionales`;
 

@@ -3,7 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { AppWindow } from '../../../../platform/app-window';
-import { HelperService } from '../../../../services/helper.service';
+import { HelperService } from '../../../../services/screen/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { SetPrintUnitsProducedComponent } from './set-print-units-produced.component';

@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../../components/accept-footer';
-import { FormField } from '../../../../components/form-field';
+import { AcceptFooter } from '../../../../components/fields/accept-footer';
+import { FormField } from '../../../../components/fields/form-field';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
-import { PageHeader } from '../../../../components/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
@@ -12,8 +12,8 @@ import { shownLot } from '../../../../domain/production';
 import { isCount, numberOrZero, roundTo } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { HelperService } from '../../../../services/helper.service';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HelperService } from '../../../../services/screen/helper.service';
 
 /** Units that were counted, each of which gets a label. */
 export interface PrintedUnits {

@@ -6,13 +6,13 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
-import { ApiError } from '../../../../services/api-error';
-import { WEIGH_ONLY } from '../../../../services/balanzas.service';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { UserService } from '../../../../services/centre/user.service';
+import { WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { UserService } from '../../../../services/user.service';
 import { FakeDevice } from '../../../../testing/fakes';
 import { ProduccionService } from '../../produccion.service';
 import { SetPrecintosSeleccionModal } from '../../seals/precintos/set-precintos-seleccion.modal';

@@ -1,4 +1,4 @@
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { isGiven } from '../../../../domain/rounding';
 import { ClaveProduccion } from '../../../../models/produccion';
 import { InicioProduccion } from '../../produccion-actions';

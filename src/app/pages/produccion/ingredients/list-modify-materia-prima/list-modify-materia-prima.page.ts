@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { Produccion } from '../../../../models/produccion';

@@ -1,7 +1,7 @@
 import { Component, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
@@ -10,7 +10,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { Escandallo } from '../../../../models/escandallo';
 import { SETTING } from '../../../../models/settings';
 import { StockLotes } from '../../../../models/stock-lotes';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { SettingsService } from '../../../../services/settings.service';
 
 /** The lots in stock of an ingredient. Closes with the chosen one, or with nothing. */

@@ -1,7 +1,7 @@
 import { Signal } from '@angular/core';
 
 import { Escandallo } from '../../../../models/escandallo';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { showAlertPesarIndividualmente } from '../../seals/precintos/pesar-individualmente';
 import { SetPrecintosMateriaPrimaModal } from '../../seals/precintos/set-precintos-materia-prima.modal';
 import { SetLotePesoModal } from '../set-lote-peso/set-lote-peso.modal';

@@ -1,6 +1,6 @@
 import { numberOrZero } from '../../../../domain/rounding';
 import { Escandallo } from '../../../../models/escandallo';
-import { CodigoLeido } from '../../../../services/article.service';
+import { CodigoLeido } from '../../../../services/articles/article.service';
 import {
   addLot,
   asksWeight,

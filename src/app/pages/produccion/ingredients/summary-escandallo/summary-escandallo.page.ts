@@ -3,14 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { EscandalloProduccion } from '../../../../models/escandallo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { SettingsService } from '../../../../services/settings.service';
 import { formatSize, formatTaken } from '../../unit-size';
 import { ArticuloProducido, isLabelled, totalProduced } from './summary';

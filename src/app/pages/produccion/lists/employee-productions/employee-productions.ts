@@ -2,19 +2,19 @@ import { Component, computed, inject, input, output, signal } from '@angular/cor
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { LoadAgain, PageLoad } from '../../../../components/load-again';
+import { SearchField } from '../../../../components/fields/search-field';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
-import { SearchField } from '../../../../components/search-field';
 import { TextPipe } from '../../../../components/text.pipe';
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { filterRecords } from '../../../../domain/formats';
 import { heldScaleText, isBeingWeighed, orderNumber, shownLot } from '../../../../domain/production';
+import { productionsQuery, purposeOf } from '../../../../domain/purposes';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { QueryParams } from '../../../../services/api.service';
+import { QueryParams } from '../../../../services/server/api.service';
 import { SettingsService } from '../../../../services/settings.service';
-import { productionsQuery, purposeOf } from '../../../../domain/purposes';
 import { ProduccionService } from '../../produccion.service';
 import { isWhole } from '../production-areas/by-area';
 import { Mark, ProductionCard } from '../production-card/production-card';

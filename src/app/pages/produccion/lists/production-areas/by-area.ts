@@ -1,4 +1,4 @@
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { filterRecords } from '../../../../domain/formats';
 import { listOf } from '../../../../domain/list';
 import { isGiven } from '../../../../domain/rounding';

@@ -10,10 +10,10 @@ import {
   TemplateRef,
 } from '@angular/core';
 
-import { SearchField } from '../../../../components/search-field';
+import { SearchField } from '../../../../components/fields/search-field';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Produccion } from '../../../../models/produccion';
-import { HelperService } from '../../../../services/helper.service';
+import { HelperService } from '../../../../services/screen/helper.service';
 import { ProduccionesPendientes } from '../../produccion-actions';
 import { productionsByArea } from './by-area';
 

@@ -1,6 +1,6 @@
 import { Component, inject } from '@angular/core';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -17,10 +17,10 @@ import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { Words } from '../../../../models/texts';
-import { BalanzasService, WEIGH_ONLY } from '../../../../services/balanzas.service';
-import { DONE, HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
-import { SendOnce } from '../../../../services/send-once';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
+import { SendOnce } from '../../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import {
   EmployeeProductions,

@@ -1,6 +1,6 @@
 import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 
 /** Asks whether each sealed piece is weighed here, or keeps the weight that its seal stands for. */
 export const showAlertPesarIndividualmente = (overlays: Overlays): Promise<boolean> =>

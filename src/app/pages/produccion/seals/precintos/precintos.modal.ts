@@ -2,9 +2,9 @@ import { Directive, inject, input, linkedSignal } from '@angular/core';
 
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
-import { Dialog, InputsOf } from '../../../../services/dialog';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { Dialog, InputsOf } from '../../../../services/screen/dialog';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { PesarArticuloBalanzaPage } from '../../weigh/pesar-articulo-balanza/pesar-articulo-balanza.page';
 

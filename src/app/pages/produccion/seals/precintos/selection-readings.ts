@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { formatWeight } from '../../../../domain/formats';
 import { listOf } from '../../../../domain/list';
 import { isLive, keyOf, shownLot } from '../../../../domain/production';
 import { ClaveProduccion, Produccion, ProduccionDetalle } from '../../../../models/produccion';
-import { Overlays } from '../../../../services/overlays';
-import { Recall, SendOnce } from '../../../../services/send-once';
+import { Recall, SendOnce } from '../../../../services/kept/send-once';
+import { Overlays } from '../../../../services/screen/overlays';
 import { LecturaPrecinto } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 

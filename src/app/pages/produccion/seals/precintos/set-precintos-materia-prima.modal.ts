@@ -3,14 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { SealReading } from '../../../../components/seal-reading';
 import { TextPipe } from '../../../../components/text.pipe';
 import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero, sum } from '../../../../domain/rounding';
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
-import { DialogFrame } from '../../../../services/dialog';
+import { DialogFrame } from '../../../../services/screen/dialog';
 import { PiezaPrecintada } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { recalcularPesoTotal } from '../../recipe-line';

@@ -4,8 +4,8 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { LoadAgain, PageLoad } from '../../../../components/load-again';
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { SealReading } from '../../../../components/seal-reading';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -13,15 +13,15 @@ import { forAddress, isLive, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { DialogFrame } from '../../../../services/dialog';
-import { DONE } from '../../../../services/helper.service';
+import { DialogFrame } from '../../../../services/screen/dialog';
+import { DONE } from '../../../../services/screen/helper.service';
 import { ProductionPause } from '../../pause/production-pause';
 import { ProduccionService } from '../../produccion.service';
 import { PrecintosModal } from './precintos.modal';
 import { SealArticle } from './seal-article';
 import { SealRow } from './seal-row';
-import { SelectionReadings } from './selection-readings';
 import { checkDatosProduccion, withPieces } from './selection-pieces';
+import { SelectionReadings } from './selection-readings';
 
 /** The sealed pieces of a selection production, read one by one. It carries the production on by itself. */
 @Component({

@@ -3,10 +3,10 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { CodeScanner } from '../../../../platform/code-scanner';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { StockService } from '../../../../services/articles/stock.service';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { StockService } from '../../../../services/stock.service';
 import { Texts } from '../../../../services/texts';
 import { SetPrecintoComponent } from './set-precinto.component';
 

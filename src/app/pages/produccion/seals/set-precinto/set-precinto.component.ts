@@ -4,14 +4,14 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { Icon } from '../../../../components/icon';
-import { PageHeader } from '../../../../components/page-header';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
-import { Dialog, DialogFrame } from '../../../../services/dialog';
-import { StockService } from '../../../../services/stock.service';
+import { StockService } from '../../../../services/articles/stock.service';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 
 /** The seal of a weighed piece. */
 export interface Precinto {

@@ -5,7 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { ArticleSelectionComponent } from '../../../../components/article-selection/article-selection.component';
 import { Articulo, Grupo } from '../../../../models/articulo';
-import { CurrentUser } from '../../../../services/current-user';
+import { CurrentUser } from '../../../../services/centre/current-user';
 import { kindOf, searchAddress } from '../article-selections';
 import { StartSequence } from '../start-sequence';
 

@@ -3,8 +3,8 @@ import { ActivatedRoute } from '@angular/router';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Articulo } from '../../../../models/articulo';
-import { QueryParams } from '../../../../services/api.service';
-import { ArticleService } from '../../../../services/article.service';
+import { ArticleService } from '../../../../services/articles/article.service';
+import { QueryParams } from '../../../../services/server/api.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { StartSequence } from '../start-sequence';

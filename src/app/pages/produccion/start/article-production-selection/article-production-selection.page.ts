@@ -11,7 +11,7 @@ import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Articulo } from '../../../../models/articulo';
 import { SETTING } from '../../../../models/settings';
-import { ArticleService } from '../../../../services/article.service';
+import { ArticleService } from '../../../../services/articles/article.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { kindOf } from '../article-selections';
 import { StartSequence } from '../start-sequence';

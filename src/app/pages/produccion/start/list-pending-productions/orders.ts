@@ -1,4 +1,4 @@
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { isLabelledAfterClosing, isSelection, orderNumber } from '../../../../domain/production';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';

@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 
-import { articleCode } from '../../../../domain/article-name';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { formatWeight, KG } from '../../../../domain/formats';
 import { isGiven } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { Overlays } from '../../../../services/overlays';
+import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Precinto, SetPrecintoComponent } from '../../seals/set-precinto/set-precinto.component';
 

@@ -2,10 +2,10 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { ApiError } from '../../../../services/api-error';
-import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
-import { HelperService } from '../../../../services/helper.service';
-import { Overlays } from '../../../../services/overlays';
+import { BalanzasService, WeightError } from '../../../../services/equipment/balanzas.service';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { FakeDevice } from '../../../../testing/fakes';

@@ -1,13 +1,13 @@
 import { inject, Injectable } from '@angular/core';
 
-import { ATRIBUTOS_PESADO } from '../../../../domain/article-attributes';
-import { articleCode } from '../../../../domain/article-name';
+import { ATRIBUTOS_PESADO } from '../../../../domain/articles/article-attributes';
+import { articleCode } from '../../../../domain/articles/article-name';
 import { timeStamp } from '../../../../domain/formats';
 import { Balanza } from '../../../../models/centro';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { DONE, HelperService } from '../../../../services/helper.service';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { NuevoDetalle } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';

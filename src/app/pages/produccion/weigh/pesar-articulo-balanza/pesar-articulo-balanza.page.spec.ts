@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { BalanzasService, WeightError } from '../../../../services/balanzas.service';
+import { BalanzasService, WeightError } from '../../../../services/equipment/balanzas.service';
 import { Texts } from '../../../../services/texts';
 import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';

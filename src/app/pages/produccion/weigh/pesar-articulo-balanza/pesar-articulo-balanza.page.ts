@@ -3,14 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../../components/page-header';
+import { PageHeader } from '../../../../components/frame/page-header';
 import { TextPipe } from '../../../../components/text.pipe';
 import { shownLot } from '../../../../domain/production';
 import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
 import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
-import { DialogFrame } from '../../../../services/dialog';
+import { DialogFrame } from '../../../../services/screen/dialog';
 import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 

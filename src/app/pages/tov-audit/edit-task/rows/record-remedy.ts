@@ -1,8 +1,8 @@
 import { Component, computed, inject, input } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
+import { SelectField } from '../../../../components/fields/select-field';
 import { Icon } from '../../../../components/icon';
-import { SelectField } from '../../../../components/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { TextKey } from '../../../../models/texts';

@@ -1,12 +1,12 @@
 import { TitleCasePipe } from '@angular/common';
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 
-import { AmountField, amountIn } from '../../../../components/amount-field';
-import { ClearButton } from '../../../../components/clear-button';
+import { AmountField, amountIn } from '../../../../components/fields/amount-field';
+import { ClearButton } from '../../../../components/fields/clear-button';
+import { SelectAll } from '../../../../components/fields/select-all';
+import { Typing } from '../../../../components/fields/typing';
 import { Icon } from '../../../../components/icon';
-import { SelectAll } from '../../../../components/select-all';
 import { TextPipe } from '../../../../components/text.pipe';
-import { Typing } from '../../../../components/typing';
 import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input } from '@angular/core';
 
+import { SelectField } from '../../../../components/fields/select-field';
 import { Icon } from '../../../../components/icon';
-import { SelectField } from '../../../../components/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { FORMATO, isMuestreo, Rules } from '../../reading/rules';

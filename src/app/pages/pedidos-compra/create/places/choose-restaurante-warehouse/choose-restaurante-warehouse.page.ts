@@ -3,7 +3,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { PageHeader } from '../../../../../components/page-header';
+import { PageHeader } from '../../../../../components/frame/page-header';
 import { TextPipe } from '../../../../../components/text.pipe';
 import { SETTING } from '../../../../../models/settings';
 import { SettingsService } from '../../../../../services/settings.service';

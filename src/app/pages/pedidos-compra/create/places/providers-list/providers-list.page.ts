@@ -3,7 +3,7 @@ import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { FilterField } from '../../../../../components/article-search/filter-field';
-import { PageHeader } from '../../../../../components/page-header';
+import { PageHeader } from '../../../../../components/frame/page-header';
 import { ListEnd } from '../../../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../../../components/server-list/refresh-button';

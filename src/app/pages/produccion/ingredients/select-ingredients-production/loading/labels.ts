@@ -1,8 +1,8 @@
-import { checkMainLabel, isPrintedByScale, labelCodes } from '../../../../../domain/article-labels';
-import { PRINTING_SCALES } from '../../../../../domain/weight-label';
+import { checkMainLabel, isPrintedByScale, labelCodes } from '../../../../../domain/articles/article-labels';
+import { PRINTING_SCALES } from '../../../../../domain/articles/weight-label';
 import { Articulo, Etiqueta } from '../../../../../models/articulo';
 import { Balanza } from '../../../../../models/centro';
-import { WEIGH_ONLY } from '../../../../../services/balanzas.service';
+import { WEIGH_ONLY } from '../../../../../services/equipment/balanzas.service';
 
 interface Mode {
   isSeleccion: boolean;

@@ -1,15 +1,15 @@
 import { inject, Injectable } from '@angular/core';
 
-import { articleCode } from '../../../../../domain/article-name';
+import { articleCode } from '../../../../../domain/articles/article-name';
 import { listOf } from '../../../../../domain/list';
 import { isGiven } from '../../../../../domain/rounding';
 import { Etiqueta } from '../../../../../models/articulo';
 import { SETTING } from '../../../../../models/settings';
-import { ArticleService } from '../../../../../services/article.service';
-import { BalanzasService, WEIGH_ONLY } from '../../../../../services/balanzas.service';
+import { ArticleService } from '../../../../../services/articles/article.service';
+import { UserService } from '../../../../../services/centre/user.service';
+import { WarehousesService } from '../../../../../services/centre/warehouses.service';
+import { BalanzasService, WEIGH_ONLY } from '../../../../../services/equipment/balanzas.service';
 import { SettingsService } from '../../../../../services/settings.service';
-import { UserService } from '../../../../../services/user.service';
-import { WarehousesService } from '../../../../../services/warehouses.service';
 import { isShown } from '../../../recipe-line';
 import { OpenVisit } from '../open-visit';
 import { productionLabels } from './labels';

@@ -1,0 +1,23 @@
+import type { Articulo } from '../../models/articulo';
+
+/** The article's code: lists name it differently. */
+export function articleCode(article: Partial<Articulo> | string | undefined): string {
+  if (typeof article !== 'object') return article ?? '';
+  return String(article.idArticulo || article.codi || article.codigo || '');
+}
+
+/**
+ * The name under which an article is shown, as the restaurant chose it: any number but these shows none. Two of them
+ * begin with the code and the `separator`.
+ */
+export function articleName(
+  { desc_corta, desc_front }: Pick<Partial<Articulo>, 'desc_corta' | 'desc_front'>,
+  code: string,
+  choice: string | undefined,
+  separator = ' - ',
+): string {
+  const short = desc_corta ?? '';
+  const front = desc_front || short;
+  const names = [short, front, code + separator + short, code + separator + front];
+  return names[Number(choice ?? 0)] ?? '';
+}

@@ -1,0 +1,446 @@
+import { TestBed } from '@angular/core/testing';
+import { Router } from '@angular/router';
+import { beforeEach, describe, expect, it, vi } from 'vitest';
+
+import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
+import { Registro } from '../../models/registro';
+import { SETTING } from '../../models/settings';
+import { FakeDevice } from '../../testing/fakes';
+import { RECALLS, SendOnce } from '../kept/send-once';
+import { LogService } from '../log.service';
+import { HelperService } from '../screen/helper.service';
+import { Overlays } from '../screen/overlays';
+import { ApiError } from '../server/api-error';
+import { ApiService } from '../server/api.service';
+import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
+import { AuditService } from './audit.service';
+import { HeldTasks } from './held-tasks';
+
+const CENTRE = { empresa: '1', codigo: '2' };
+const record = (codigo: string, fields: Partial<Registro> = {}): Registro => ({
+  codigo,
+  elemento_situacion: 'A',
+  correcto: '',
+  cumplimentado: 'N',
+  ...fields,
+});
+const DONE = { correcto: 'S', cumplimentado: 'S' };
+const task = (codigo: string, fields: Partial<Capitulo> = {}): Capitulo => ({
+  empresa: '1',
+  restaurante: '2',
+  codigo,
+  fecha: '2027-01-08',
+  idRepeticion: 0,
+  nombre: `Tarea ${codigo}`,
+  lectura: [record('1'), record('2')],
+  bloqueado: 'N',
+  ...fields,
+});
+
+const NO_ANSWER = new ApiError('Sin red', 0);
+const TOKEN = 'SECRETO';
+
+/** Keeps the readings, and what it was asked to save of them. */
+class Server {
+  plans: CapitulosPorPlan = { 4: [task('11'), task('12')], 9: [task('21')] };
+  readonly saved: { path: string; body: Capitulo }[] = [];
+  readonly asked: { path: string; data: Record<string, unknown> }[] = [];
+  /** What becomes of the next requests whose path holds the text. */
+  readonly troubles: { on: string; how: (work: () => unknown) => unknown }[] = [];
+
+  readonly api = {
+    getParamsUsuarioImpersonado: () => {
+      const user = TestBed.inject(SettingsService).value(SETTING.TASKS_USER);
+      return user ? { user_task_today: `1_2_${user.codigo}` } : {};
+    },
+    get: (path: string, data: Record<string, unknown>) => this.do(path, data, () => this.plans),
+    put: (path: string, data: Record<string, unknown>) =>
+      this.do(path, data, () => {
+        const reading = this.find(path);
+        const block = data['block'] === true;
+        Object.assign(reading, {
+          bloqueado: block ? 'S' : 'N',
+          app_device_token_bloqueo: block ? TOKEN : '',
+        });
+        return { ...reading, otro: 'dato' };
+      }),
+    post: (path: string, body: Capitulo) =>
+      this.do(path, { ...body }, () => {
+        this.saved.push({ path, body });
+        Object.assign(this.find(path), { bloqueado: body.bloqueado, lectura: body.lectura });
+        return body.codigo === '12' ? { Errores: ['Valor imposible'] } : {};
+      }),
+  };
+
+  get locked(): string[] {
+    return this.readings.filter(({ bloqueado }) => bloqueado === 'S').map(({ codigo }) => codigo);
+  }
+
+  get readings(): Capitulo[] {
+    return Object.values(this.plans).flat();
+  }
+
+  find(path: string): Capitulo {
+    const [codigo, , repetition] = path.split('/').slice(-3);
+    const found = this.readings.find(
+      (one) => one.codigo === codigo && String(one.idRepeticion) === repetition,
+    );
+    if (!found) throw new ApiError('No existe', 404);
+    return found;
+  }
+
+  private async do(path: string, data: Record<string, unknown>, work: () => unknown): Promise<unknown> {
+    await Promise.resolve();
+    this.asked.push({ path, data });
+    const at = this.troubles.findIndex(({ on }) => path.includes(on));
+    const [trouble] = at < 0 ? [] : this.troubles.splice(at, 1);
+    return structuredClone(trouble ? await trouble.how(work) : work());
+  }
+}
+
+const refuse = () => Promise.reject(new ApiError('La tiene otro', 409));
+const loseRequest = () => Promise.reject(NO_ANSWER);
+const loseAnswer = (work: () => unknown) => {
+  work();
+  return loseRequest();
+};
+
+describe('AuditService', () => {
+  let device: FakeDevice;
+  let server: Server;
+  const helper = { displayToast: vi.fn() };
+  const log = { logWarn: vi.fn() };
+  const tell = vi.fn();
+  const confirm = vi.fn();
+  const loadComponent = vi.fn();
+
+  const audit = () => TestBed.inject(AuditService);
+  const held = () => TestBed.inject(HeldTasks);
+  const settings = () => TestBed.inject(SettingsService);
+  const isOffline = () => !!settings().value(SETTING.OFFLINE_DATA_KEY);
+  const codes = async () => (await held().list()).map(({ codigo }) => codigo);
+  const toasts = () => helper.displayToast.mock.calls.map(([text]) => String(text));
+
+  /** On the same device each time. */
+  const start = async () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        device.providers,
+        { provide: ApiService, useValue: server.api },
+        { provide: HelperService, useValue: helper },
+        { provide: LogService, useValue: log },
+        {
+          provide: Overlays,
+          useValue: {
+            tell,
+            confirm,
+            loading: (_: string, work: (tell: () => void) => unknown) => work(() => undefined),
+          },
+        },
+        { provide: RECALLS, useValue: { 'task-locks': () => Promise.resolve(AuditService) } },
+        { provide: Router, useValue: { config: [{ path: 'tasks-today', loadComponent }] } },
+        {
+          provide: Texts,
+          useValue: {
+            get: (key: string) => key,
+            say: (words: unknown) => (words instanceof Error ? words.message : String(words)),
+            loadAll: () => Promise.resolve(),
+          },
+        },
+      ],
+    });
+    await settings().read();
+  };
+  const pull = () => audit().getChapters(CENTRE, '3', 0);
+  const fillIn = (codigo: string, plan = 4) =>
+    held().saveChapterToStorage(plan, task(codigo, { lectura: [record('1', DONE), record('2', DONE)] }));
+
+  beforeEach(async () => {
+    vi.resetAllMocks();
+    device = new FakeDevice();
+    server = new Server();
+    await start();
+    await settings().setValues({
+      [SETTING.CLIENT_ID]: 'tableta',
+      [SETTING.DEVICE_CONFIG]: { token_config: TOKEN },
+    });
+  });
+
+  describe('taking tasks along', () => {
+    it('locks them for this device and brings what opens them', async () => {
+      await audit().getChapters(CENTRE, '3', null);
+      expect(server.asked[0]?.data).toMatchObject({
+        restaurante: '2',
+        filtro_tipo_usuario: '3',
+        zona: 'null',
+      });
+      expect(server.asked[1]?.path).toMatch(/CapituloLectura\/offline\/1\/2\/11\/2027-01-08\/0$/);
+      expect((await held().read())['9']).toMatchObject([{ codigo: '21', bloqueado: 'S' }]);
+      expect([server.locked, isOffline(), loadComponent.mock.calls.length]).toEqual([
+        ['11', '12', '21'],
+        true,
+        1,
+      ]);
+    });
+
+    it.each<[string, Partial<Server>, Server['troubles'], string[], string]>([
+      ['all that it could lock', {}, [], ['11', '12', '21'], 'BLOCK_OK'],
+      ['only what it could lock', {}, [{ on: '/11/', how: refuse }], ['12', '21'], 'La tiene otro'],
+      [
+        'nothing when it could lock nothing',
+        {},
+        ['/11/', '/12/', '/21/'].map((on) => ({ on, how: refuse })),
+        [],
+        'ANY_BLOCKLa tiene otro',
+      ],
+      ['nothing whose lock is doubtful', {}, [{ on: '/11/', how: loseAnswer }], ['12', '21'], 'Sin red'],
+      ['nothing when there are no tasks', { plans: { 4: [] } }, [], [], 'NO_TASKS'],
+      [
+        'what has no reading yet, without a lock',
+        { plans: { 4: [task('11', { idRepeticion: null }), task('11')] } },
+        [],
+        ['11', '11'],
+        'BLOCK_OK',
+      ],
+    ])('keeps %s', async (_, state, troubles, kept, message) => {
+      Object.assign(server, state);
+      server.troubles.push(...troubles);
+      await pull();
+      expect(await codes()).toEqual(kept);
+      expect(server.locked).toEqual([...new Set(kept)]);
+      expect(isOffline()).toBe(kept.length > 0);
+      expect(toasts()).toEqual([expect.stringMatching(new RegExp(`${message}$`))]);
+    });
+
+    it('takes none while others are here, whatever way leads there', async () => {
+      await pull();
+      await fillIn('11');
+      await expect(pull()).rejects.toThrow('PULL_BLOCK');
+      expect((await held().list()).filter(({ _isChapterModified }) => _isChapterModified)).toHaveLength(1);
+    });
+
+    it('changes nothing when they can’t be downloaded', async () => {
+      server.troubles.push({ on: 'today-summary', how: loseRequest });
+      await expect(pull()).rejects.toThrow('Sin red');
+      expect([await codes(), isOffline()]).toEqual([[], false]);
+    });
+
+    it('leaves them to others when they find no room here', async () => {
+      vi.spyOn(held(), 'replace').mockRejectedValue(new Error('Sin espacio'));
+      await pull();
+      expect([server.locked, isOffline(), toasts()]).toEqual([[], false, ['ANY_BLOCKSin espacio']]);
+    });
+
+    it('frees what it locked when the app ended before they were here', async () => {
+      server.troubles.push({ on: '/21/', how: (work) => (work(), new Promise(() => undefined)) });
+      void pull();
+      await vi.waitFor(() => expect(server.locked).toHaveLength(3));
+      await start();
+      await TestBed.inject(SendOnce).recall();
+      expect([server.locked, isOffline()]).toEqual([[], false]);
+    });
+  });
+
+  describe('sending them', () => {
+    /** The app is gone before it hears anything more. */
+    const never = () => new Promise(() => undefined);
+    const SAVE = 'save-task/1/2/11/';
+
+    it.each<[string, () => Promise<void>]>([
+      [
+        'the request is lost',
+        async () => {
+          server.troubles.push({ on: SAVE, how: loseRequest }, { on: 'today-summary', how: loseRequest });
+          await audit().pushChapters();
+          expect([await codes(), server.locked]).toEqual([
+            ['11', '12', '21'],
+            ['11', '12', '21'],
+          ]);
+        },
+      ],
+      [
+        'the answer is lost, and the network with it',
+        async () => {
+          server.troubles.push({ on: SAVE, how: loseAnswer }, { on: 'today-summary', how: loseRequest });
+          await audit().pushChapters();
+          expect(await codes()).toEqual(['11', '12', '21']);
+        },
+      ],
+      [
+        'only the answer is lost',
+        async () => {
+          server.troubles.push({ on: SAVE, how: loseAnswer });
+          await audit().pushChapters();
+          expect(isOffline()).toBe(false);
+        },
+      ],
+      [
+        'the app ends before the answer',
+        async () => {
+          server.troubles.push({ on: SAVE, how: (work) => (work(), never()) });
+          void audit().pushChapters();
+          await vi.waitFor(() => expect(server.saved).toHaveLength(1));
+          await start();
+        },
+      ],
+      [
+        'the app ends between the answer and the store',
+        async () => {
+          const remove = vi.spyOn(held(), 'remove').mockImplementation(never as () => Promise<void>);
+          void audit().pushChapters();
+          await vi.waitFor(() => expect(remove).toHaveBeenCalled());
+          await start();
+        },
+      ],
+    ])('each arrives once, though %s', async (_, cut) => {
+      server.find('11/x/0').lectura = [record('1', DONE), record('2')]; // one was complete before
+      await pull();
+      await fillIn('11');
+      await fillIn('12');
+      await cut();
+      if (isOffline()) await audit().pushChapters();
+      expect(server.saved.map(({ body }) => body.codigo)).toEqual(['11', '12']);
+      expect([await codes(), server.locked, isOffline()]).toEqual([[], [], false]);
+      await expect(audit().pushChapters()).rejects.toThrow('PUSH_BLOCK');
+    });
+
+    it('sends again what was changed after its answer got lost', async () => {
+      await pull();
+      await fillIn('11');
+      server.troubles.push({ on: SAVE, how: loseAnswer }, { on: 'today-summary', how: loseRequest });
+      await audit().pushChapters();
+      await held().saveChapterToStorage(4, task('11', { lectura: [record('1', { ...DONE, valor: 3 })] }));
+      await audit().pushChapters();
+      expect(server.saved.map(({ body }) => body.lectura?.[0]?.valor)).toEqual([undefined, 3]);
+    });
+
+    it('sends again what was lost on its way, though somebody has freed it by hand', async () => {
+      await pull();
+      await fillIn('11');
+      server.find('11/x/0').bloqueado = 'N';
+      server.troubles.push({ on: SAVE, how: loseRequest });
+      await audit().pushChapters();
+      expect(server.saved).toHaveLength(1);
+    });
+
+    it.each<[string, (work: () => unknown) => unknown]>([
+      ['', (work) => work()],
+      [
+        ', though its first answer gets lost',
+        (work) => {
+          work();
+          server.find('12/x/0').lectura = [record('1', DONE), record('2')];
+          return loseRequest();
+        },
+      ],
+    ])('names the task whose records the server could not save, and lets it go%s', async (_, how) => {
+      await pull();
+      await fillIn('12');
+      server.troubles.push({ on: 'save-task/1/2/12/', how });
+      await audit().pushChapters();
+      expect(tell).toHaveBeenCalledWith(expect.stringContaining('Tarea 12<br>Valor imposible'));
+      expect([await codes(), isOffline()]).toEqual([[], false]);
+    });
+
+    it('keeps a refused one and frees nothing, but sends the others', async () => {
+      await pull();
+      await fillIn('11');
+      await fillIn('21', 9);
+      server.troubles.push({ on: SAVE, how: refuse });
+      await audit().pushChapters();
+      expect([await codes(), server.locked, isOffline()]).toEqual([['11', '12'], ['11', '12'], true]);
+      expect(toasts().at(-1)).toContain('Tarea 11: La tiene otro');
+      expect(log.logWarn.mock.calls.join()).toContain('Tarea 11');
+      expect(log.logWarn.mock.calls.join()).not.toContain(TOKEN);
+    });
+
+    it('gives up what the back office has deleted, once the person agrees', async () => {
+      await pull();
+      await fillIn('11');
+      await fillIn('21', 9);
+      server.plans = { 4: server.plans['4']!.filter(({ codigo }) => codigo !== '11'), 9: server.plans['9']! };
+      await audit().pushChapters();
+      expect([await codes(), isOffline()]).toEqual([['11', '12'], true]);
+      confirm.mockResolvedValue(true);
+      await audit().pushChapters();
+      expect([await codes(), server.locked, isOffline()]).toEqual([[], [], false]);
+      expect(toasts().at(-1)).not.toContain('TASKS_SENT');
+    });
+
+    it.each([
+      ['lets go of one that is gone from the server', 404, [], false],
+      ['keeps one that the server can’t free at present', 503, ['12'], true],
+    ])('%s', async (_, status, kept, offline) => {
+      await pull();
+      server.troubles.push({ on: 'offline/1/2/12/', how: () => Promise.reject(new ApiError('No', status)) });
+      await audit().pushChapters();
+      expect([await codes(), isOffline()]).toEqual([kept, offline]);
+      await settings().setValue(SETTING.OFFLINE_DATA_KEY, true);
+      await audit().pushChapters();
+      expect([await codes(), isOffline()]).toEqual([[], false]);
+    });
+
+    it('sends and frees them for whom they were taken along', async () => {
+      await settings().setValue(SETTING.TASKS_USER, { codigo: '5' } as never);
+      await pull();
+      await settings().setValue(SETTING.TASKS_USER, undefined); // as the menu does
+      await fillIn('11');
+      server.asked.length = 0;
+      await audit().pushChapters();
+      expect(server.asked.map(({ data }) => data['user_task_today'])).toEqual(['1_2_5', '1_2_5', '1_2_5']);
+    });
+
+    it('sends the phases that were saved, and nothing that only the device needs', async () => {
+      const phases = (...done: number[]) =>
+        [1, 2, 3].map((numero_fase) =>
+          record(String(numero_fase), { numero_fase, ...(done.includes(numero_fase) && DONE) }),
+        );
+      server.plans = { 4: [task('11', { lectura: phases() })] };
+      await pull();
+      await held().saveChapterToStorage(4, task('11', { lectura: phases(1) }), 1);
+      expect(await held().list()).toMatchObject([{ cant_tareas: 2, cant_incidencias: 0 }]);
+      await held().saveChapterToStorage(4, task('11', { lectura: phases(1, 2) }), 2);
+      await audit().pushChapters();
+      const [sent] = server.saved;
+      expect(sent?.path).toMatch(/save-task\/1\/2\/11\/20270108\/0$/);
+      expect(sent?.body.bloqueado).toBe('N');
+      expect(sent?.body.lectura?.map(({ codigo }) => codigo)).toEqual(['1', '2']);
+      expect(JSON.stringify(sent?.body).match(/"_\w+/g)).toEqual(['"_isChapterModified']);
+    });
+  });
+
+  it('fills in one repetition and leaves the other as it was', async () => {
+    server.plans = { 4: [task('11'), task('11', { idRepeticion: 1 })] };
+    await pull();
+    await held().saveChapterToStorage(4, task('11', { idRepeticion: 1, lectura: [record('1', DONE)] }));
+    expect((await held().list()).map(({ _isChapterModified }) => !!_isChapterModified)).toEqual([
+      false,
+      true,
+    ]);
+    await expect(fillIn('99')).rejects.toThrow('ya no está');
+  });
+
+  it.each([
+    ['tasks-today', '', '/tasks-today'],
+    ['tasks-today', 'E', '/employee-selection,tasksToday'],
+    ['tasks-today', 'EU', '/employee-selection,userSelection'],
+    ['tasks-today', 'EZ', '/employee-selection,zoneSelection,tasks-today'],
+    ['tasks-today', 'EZU', '/employee-selection,zoneSelection,user-selection'],
+    ['tasks-today', 'Z', '/zone-selection,tasks-today'],
+    ['tasks-today', 'ZU', '/zone-selection,user-selection'],
+    ['tasks-today', 'U', '/user-selection,tasks-today'],
+    ['tasks-today', 'EZU offline', '/tasks-today'],
+    ['menu', 'E', ''],
+    ['menu', 'EZ', '/zone-selection,menu'],
+  ] as const)('the way to %s, with %j asked for, is %j', async (route, asked, way) => {
+    await settings().setValues({
+      [SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY]: asked.includes('E'),
+      [SETTING.MOSTRAR_SELECTOR_ZONA_TAREAS_HOY]: asked.includes('Z') || 'true',
+      [SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY]: asked.includes('U'),
+      [SETTING.OFFLINE_DATA_KEY]: asked.includes('offline'),
+    });
+    expect(audit().setRouterNavigate(route).join()).toBe(way);
+  });
+});

@@ -1,0 +1,41 @@
+import { inject, Injectable, signal } from '@angular/core';
+
+import { withScheme } from '../../domain/server/server-address';
+import { Messages } from '../screen/messages';
+import { ServerConfig } from './server-config';
+
+/** Milliseconds after which a server that gave no answer is asked again. */
+const AGAIN_AFTER = 5000;
+
+/** The topic of what is told about a lost connection: it goes when the server answers again. */
+export const NO_CONNECTION = 'connection';
+
+/** Whether the server can be reached, as far as the last request tells. */
+@Injectable({ providedIn: 'root' })
+export class Connection {
+  private readonly messages = inject(Messages);
+  private readonly server = inject(ServerConfig);
+
+  private readonly lost = signal(false);
+  readonly isLost = this.lost.asReadonly();
+
+  isBack(): void {
+    this.lost.set(false);
+  }
+
+  /** Nobody else may ask the server anything for long, so it is asked here until it answers. */
+  async isGone(): Promise<void> {
+    if (this.lost()) return;
+    this.lost.set(true);
+    while (this.lost()) {
+      await new Promise((resolve) => setTimeout(resolve, AGAIN_AFTER));
+      const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
+      await asking.then(
+        () => this.isBack(),
+        () => undefined,
+      );
+    }
+    // Not at once: where only one of several requests got lost, people still read why something is missing.
+    this.messages.takeBack([NO_CONNECTION]);
+  }
+}

@@ -1,0 +1,106 @@
+import { inject, Injectable } from '@angular/core';
+
+import { COST_PARAM_KEYS, costSettings } from '../../domain/articles/costs';
+import { listOf } from '../../domain/list';
+import { APP_PARAM_KEYS, ParamRow, settingsFromParams } from '../../domain/server/app-params';
+import { Etiqueta } from '../../models/articulo';
+import { Balanza } from '../../models/centro';
+import { SETTING } from '../../models/settings';
+import { CurrentUser } from '../centre/current-user';
+import { WorkCentre } from '../centre/work-centre';
+import { BalanzasService } from '../equipment/balanzas.service';
+import { DeviceStore, ENTRY } from '../kept/device-store';
+import { Overlays } from '../screen/overlays';
+import { ApiService } from '../server/api.service';
+import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
+
+/** Parameters and entity lists, as one request brings them. */
+interface AppParams {
+  Config: ParamRow[];
+  system_date?: string;
+  current_date?: string;
+  [entity: string]: unknown;
+}
+
+/** Brings the back office's parameters and lists into the settings. */
+@Injectable({ providedIn: 'root' })
+export class BackSettingsService {
+  private readonly api = inject(ApiService);
+  private readonly balanzas = inject(BalanzasService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly overlays = inject(Overlays);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
+
+  /** The parameters that the app needs from its start on. */
+  async getAppParamsAtOnce(): Promise<void> {
+    const reply = await this.request(APP_PARAM_KEYS, {
+      EstadoArticulo: '',
+      UnidadMedida: '',
+      AreasProduccion: '',
+    });
+    void this.settings.setValues({
+      ...settingsFromParams(reply.Config),
+      [SETTING.ESTADO_ARTICULO]: listOf(reply['EstadoArticulo']),
+      [SETTING.UNIDAD_MEDIDA]: listOf(reply['UnidadMedida']),
+      [SETTING.PRODUCTION_AREAS]: listOf(reply['AreasProduccion']),
+    });
+    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+  }
+
+  /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */
+  loadBackOfficeData(): Promise<void> {
+    return this.overlays.loading(this.texts.get('LOADING_CONFIGURATION') + '...', async () => {
+      const centre = this.workCentre.own; // a login is renewed in any other one too
+      const reply = await this.request(COST_PARAM_KEYS, {
+        IncidenciaCompra: '',
+        TOV_Perifericos_Balanza: { ...centre, order_by: 'nombre' },
+        TOV_Gestion_Impresion_Etiqueta: { where: " situacion='A' ", order_by: 'codigo' },
+        TipoMerma: '',
+        AreasProduccion: '',
+        Impresoras: {
+          ...centre,
+          atributos_devolver:
+            'empresa, restaurante, codigo, situacion, nombre, conexion_impresora_producccion, TipoImpresora',
+          where: 'TipoImpresora=6 OR TipoImpresora=7',
+          order_by: 'nombre',
+        },
+        plugins_tov_audit_class_Gestion_Capitulo: '',
+        plugins_tov_audit_class_Gestion_PlanControl: '',
+        plugins_tov_audit_class_Gestion_AccionCorrectora: '',
+      });
+      void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => listOf(reply['IncidenciaCompra']));
+      void this.settings.setValues({
+        ...costSettings(reply.Config, this.currentUser.user().data.autorizacion),
+        [SETTING.BALANZAS]: listOf<Balanza>(reply['TOV_Perifericos_Balanza']),
+        [SETTING.ETIQUETAS]: listOf<Etiqueta>(reply['TOV_Gestion_Impresion_Etiqueta']).map(withoutDefinition),
+        [SETTING.WASTE_TYPES]: reply['TipoMerma'],
+        [SETTING.PRODUCTION_AREAS]: reply['AreasProduccion'],
+        [SETTING.TOV_AUDIT_CAPITULOS]: reply['plugins_tov_audit_class_Gestion_Capitulo'],
+        [SETTING.TOV_AUDIT_PLANES_CONTROL]: reply['plugins_tov_audit_class_Gestion_PlanControl'],
+        [SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS]: reply['plugins_tov_audit_class_Gestion_AccionCorrectora'],
+        [SETTING.SYSTEM_DATE]: reply.system_date,
+        [SETTING.CURRENT_DATE]: reply.current_date,
+        [SETTING.PRINTERS]: reply['Impresoras'],
+      });
+      void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+    });
+  }
+
+  private request(parameters: readonly string[], entities: Record<string, unknown>): Promise<AppParams> {
+    return this.api.post('api/Sistema/Config/Zantivo/get-app-params', {
+      parametros: parameters.join(', '),
+      entidades: JSON.stringify(entities),
+    });
+  }
+}
+
+/** The device only needs to know whether a label has a definition: the texts are long and stay on the server. */
+const withoutDefinition = (label: Etiqueta): Etiqueta => ({
+  ...label,
+  tiene_definicion: label.definicion !== '',
+  definicion: '',
+});

@@ -1,0 +1,99 @@
+import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
+import { NavController } from '@ionic/angular/nav-controller';
+import { v7 as uuid } from 'uuid';
+
+import { SETTING } from '../../models/settings';
+import { AppUpdates } from '../../platform/app-updates';
+import { CurrentUser } from '../centre/current-user';
+import { UserService } from '../centre/user.service';
+import { DeviceStore, ENTRY } from '../kept/device-store';
+import { Overlays } from '../screen/overlays';
+import { ItemSizeService, ThemeService } from '../screen/theme.service';
+import { ApiError, isOutage } from '../server/api-error';
+import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
+import { BackSettingsService } from './back-settings.service';
+import { DeviceService, DeviceState } from './device.service';
+
+/** Brings the app up, and again after the device was tied to a back office. */
+@Injectable({ providedIn: 'root' })
+export class InitAppService {
+  private readonly backSettings = inject(BackSettingsService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly device = inject(DeviceService);
+  private readonly errors = inject(ErrorHandler);
+  private readonly itemSize = inject(ItemSizeService);
+  private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
+  private readonly settings = inject(SettingsService);
+  private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
+  private readonly theme = inject(ThemeService);
+  private readonly updates = inject(AppUpdates);
+  private readonly users = inject(UserService);
+
+  /**
+   * Loads what the device knows and opens the page to begin with. A device without parameters in the back
+   * office begins at `pageToSetUp`. Fails when the back office can't be reached.
+   */
+  async initApp(pageToSetUp = '/token-config'): Promise<void> {
+    const state = await this.overlays.loading('STARTING_APP', () => this.loadDevice());
+    if (state !== 'ready') {
+      await this.open(state === 'unknown' ? pageToSetUp : '/token-config');
+      return;
+    }
+    void this.updates.check(this.settings.value(SETTING.API_SERVER_URL) ?? '').catch(() => undefined);
+    await this.logInAgain();
+  }
+
+  private async loadDevice(): Promise<DeviceState> {
+    let language: Promise<void> | undefined;
+    const state = await this.device.load().finally(() => (language = this.showAsChosen()));
+    if (state !== 'ready') return state;
+    if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
+    await this.initDataStorage();
+    await this.backSettings.getAppParamsAtOnce();
+    await language;
+    return state;
+  }
+
+  /** In the look and the language of this device; a missing connection is told in them too. */
+  private showAsChosen(): Promise<void> {
+    this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
+    this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
+    return this.texts.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es');
+  }
+
+  /** Unsent work has its place from the first start on; what is there stays untouched. */
+  private async initDataStorage(): Promise<void> {
+    if (!(await this.store.get(ENTRY.DATA_KEY)))
+      await this.store.update(ENTRY.DATA_KEY, (stored) => stored ?? {});
+  }
+
+  private async logInAgain(): Promise<void> {
+    const { nombre, password } = this.currentUser.user();
+    if (!nombre || !password) {
+      await this.open('/login');
+      return;
+    }
+    try {
+      const isLoggedIn = await this.users.doLogin();
+      await this.open(isLoggedIn ? '/menu' : '/login');
+      if (isLoggedIn) void this.users.verifyIfPendingOrders();
+    } catch (error) {
+      const isToldByServer = error instanceof ApiError && !!error.status && error.answered;
+      if (isOutage(error) && !isToldByServer) throw error; // it can succeed without the person
+      this.errors.handleError(error); // the login has led to its page, where the person can mend it
+    }
+  }
+
+  /**
+   * Back must not return to the page that tied the device. The address that the app was opened with stays behind the
+   * first page: a back there closes a dialog instead of leaving the app.
+   */
+  private open(page: string): Promise<boolean> {
+    return this.nav.navigateRoot(page, { replaceUrl: this.router.navigated });
+  }
+}
