@@ -4,7 +4,7 @@ import { inject, Injectable } from '@angular/core';
 import { today } from '../../domain/formats';
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
-import { Capitulo } from '../../models/capitulo';
+import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Zona } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
@@ -19,6 +19,17 @@ export interface ClaseCapitulo {
   nombre: string;
   /** Path of its picture on the server; "" for none. */
   image?: string;
+}
+
+/** What past tasks can be looked for by. */
+export interface HistoricalElements {
+  planes: readonly { codigo_plan: Numeric; nombre_plan: string }[];
+  /** The chapters by restaurant, then by control plan. */
+  planes_capitulos: Record<string, Record<string, readonly ChapterName[]>>;
+}
+export interface ChapterName {
+  codigo_capitulo: Numeric;
+  desc_capitulo: string;
 }
 
 const path = (...segments: Numeric[]) => segments.map(segment).join('/');
@@ -44,6 +55,23 @@ export class TovAuditService {
   ): Promise<readonly ClaseCapitulo[]> {
     const place = path(empresa, restaurante, tipo_usuario);
     return listOf(await this.api.get(`${PLUGIN}/ClasesCapitulo/all-by-user-type/${place}`));
+  }
+
+  async getHistoricalElements(): Promise<HistoricalElements> {
+    const reply = await this.api.get<Partial<HistoricalElements> | null>(
+      `${PLUGIN}/Capitulo/historical_elements`,
+    );
+    return { planes: listOf(reply?.planes), planes_capitulos: reply?.planes_capitulos ?? {} };
+  }
+
+  /** The chapters that were filled in on some days, by the code of their control plan. */
+  async getHistoricTasks(query: QueryParams): Promise<CapitulosPorPlan> {
+    return byKey(await this.api.get(`${PLUGIN}/Capitulo/historical_tasks`, query));
+  }
+
+  /** The readings of one chapter by their day, as the server writes it. */
+  async getHistoricTask(query: QueryParams): Promise<Record<string, Capitulo>> {
+    return byKey(await this.api.get(`${PLUGIN}/Capitulo/historical_task`, query));
   }
 
   /** Somebody begins to fill it in; `start` says when, unless the server knows that already. */
@@ -83,6 +111,10 @@ export class TovAuditService {
     return valor_lectura_dispositivo;
   }
 }
+
+/** The server has an empty list for nothing. */
+const byKey = <T>(reply: Record<string, T> | [] | null): Record<string, T> =>
+  !reply || Array.isArray(reply) ? {} : reply;
 
 function photosOf({ empresa, restaurante, capitulo, fecha, codigo, idRepeticion }: Registro): string {
   const repetition = idRepeticion === undefined ? [] : [Math.trunc(Number(idRepeticion))];
