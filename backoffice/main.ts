@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { addLongAssortment } from './additions/many-orders.ts';
 import { startLabelPrinter } from './equipment/label-printer.ts';
-import { addLongAssortment } from './many-orders.ts';
 import { startBackOffice } from './server.ts';
 
 const appFolder = fileURLToPath(new URL('../dist/app/browser', import.meta.url));

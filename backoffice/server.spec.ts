@@ -2,7 +2,7 @@ import { mkdtemp, rm, writeFile } from 'node:fs/promises';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
-import { labelJobs } from './label-jobs.ts';
+import { labelJobs } from './equipment/label-jobs.ts';
 import { startBackOffice, type BackOffice } from './server.ts';
 
 const KEY = 'api_key=clave-api-demo';

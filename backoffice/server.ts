@@ -3,18 +3,18 @@ import type { AddressInfo } from 'node:net';
 import { createAdaptorServer } from '@hono/node-server';
 import { Hono } from 'hono';
 import { compress } from 'hono/compress';
-import { createApi, type ApiRequest } from './api.ts';
-import { serveApp } from './app-files.ts';
-import { createRestaurantGroup, type RestaurantGroup } from './data/group.ts';
+import { createApi, type ApiRequest } from './api/api.ts';
+import { createTroubles, type Troubles } from './api/troubles.ts';
 import { setParameter } from './data/devices.ts';
+import { createRestaurantGroup, type RestaurantGroup } from './data/group.ts';
+import { createExtraLabels, type LabelJob } from './equipment/label-jobs.ts';
 import type { LabelPrinter } from './equipment/label-printer.ts';
 import type { ServerScale } from './equipment/server-scale.ts';
-import { createExtraLabels, type LabelJob } from './label-jobs.ts';
+import { serveApp } from './pages/app-files.ts';
 import { demoPage } from './pages/demo.ts';
 import { framePages } from './pages/frame-pages.ts';
+import { pictures } from './pages/pictures.ts';
 import { printerPages } from './pages/printer.ts';
-import { pictures } from './pictures.ts';
-import { createTroubles, type Troubles } from './troubles.ts';
 
 export interface BackOffice extends Pick<Troubles, 'answer' | 'holdBack'> {
   /** Where the app is; the API's address is what a device is given. */

@@ -1,6 +1,6 @@
 import type { Browser } from '@playwright/test';
 
-import { addLongInventory } from '../backoffice/long-inventory.ts';
+import { addLongInventory } from '../backoffice/additions/long-inventory.ts';
 import { compareScans } from './scans.ts';
 
 /** Goods that are counted. */

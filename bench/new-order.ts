@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 
-import { addLongAssortment } from '../backoffice/many-orders.ts';
+import { addLongAssortment } from '../backoffice/additions/many-orders.ts';
 import { startBackOffice } from '../backoffice/server.ts';
 import { median } from './median.ts';
 import { SLOWED, timeToType } from './typing.ts';

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
-import { sum } from '../backoffice/amounts.ts';
-import { addLongOrder } from '../backoffice/many-orders.ts';
+import { addLongOrder } from '../backoffice/additions/many-orders.ts';
+import { sum } from '../backoffice/goods/amounts.ts';
 import { startBackOffice } from '../backoffice/server.ts';
 import { median } from './median.ts';
 import { SLOWED, timeToType } from './typing.ts';

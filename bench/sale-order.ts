@@ -1,7 +1,7 @@
 import type { Browser } from '@playwright/test';
 
-import { articleEan } from '../backoffice/lot-codes.ts';
-import { addLongSaleOrder } from '../backoffice/many-sale-orders.ts';
+import { addLongSaleOrder } from '../backoffice/additions/many-sale-orders.ts';
+import { articleEan } from '../backoffice/goods/lot-codes.ts';
 import { compareScans } from './scans.ts';
 
 /** Goods that are picked: the server is asked for each code, and the device keeps the order after it. */

@@ -1,6 +1,6 @@
 import type { Browser, Page } from '@playwright/test';
 
-import { addLongAuditTask } from '../backoffice/many-audit-tasks.ts';
+import { addLongAuditTask } from '../backoffice/additions/many-audit-tasks.ts';
 import { startBackOffice } from '../backoffice/server.ts';
 import { median } from './median.ts';
 import { SLOWED, timeToType } from './typing.ts';

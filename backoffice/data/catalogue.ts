@@ -1,4 +1,4 @@
-import { articleEan, boxEan } from '../lot-codes.ts';
+import { articleEan, boxEan } from '../goods/lot-codes.ts';
 import { recipes } from './recipes.ts';
 
 export interface Macrogrupo {

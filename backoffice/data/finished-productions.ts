@@ -1,4 +1,4 @@
-import { kilos } from '../amounts.ts';
+import { kilos } from '../goods/amounts.ts';
 import { day } from './dates.ts';
 import {
   besides,

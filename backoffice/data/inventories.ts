@@ -1,4 +1,4 @@
-import { articleEan, ean13 } from '../lot-codes.ts';
+import { articleEan, ean13 } from '../goods/lot-codes.ts';
 import { day } from './dates.ts';
 
 /** A stocktaking of a warehouse. */

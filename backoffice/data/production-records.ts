@@ -1,4 +1,4 @@
-import { kilos, sum } from '../amounts.ts';
+import { kilos, sum } from '../goods/amounts.ts';
 import { day } from './dates.ts';
 
 /** A line of a production order; replies put the article's record in the place of its code. */

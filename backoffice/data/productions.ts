@@ -1,5 +1,4 @@
-import { kilos } from '../amounts.ts';
-import { ingredient, takenLots, takenPiece } from './taken-lots.ts';
+import { kilos } from '../goods/amounts.ts';
 import { day } from './dates.ts';
 import { finishedProductions, finishedSubproducts } from './finished-productions.ts';
 import {
@@ -11,6 +10,7 @@ import {
   type Produccion,
   type ProduccionSubproducto,
 } from './production-records.ts';
+import { ingredient, takenLots, takenPiece } from './taken-lots.ts';
 
 export const producedSubproducts = (): ProduccionSubproducto[] => [
   besides('1204', '32', '33', [{ peso: '0.950' }, { peso: '0.900' }]),

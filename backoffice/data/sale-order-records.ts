@@ -1,4 +1,4 @@
-import { kilos } from '../amounts.ts';
+import { kilos } from '../goods/amounts.ts';
 import type { Articulo } from './catalogue.ts';
 
 /** What a restaurant has ordered from a kitchen. */

@@ -1,4 +1,4 @@
-import { sum } from '../amounts.ts';
+import { sum } from '../goods/amounts.ts';
 import { day } from './dates.ts';
 import { finishedProductions, finishedSubproducts } from './finished-productions.ts';
 import { isSame, lotOf } from './production-records.ts';

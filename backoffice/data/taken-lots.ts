@@ -1,4 +1,4 @@
-import { kilos, sum } from '../amounts.ts';
+import { kilos, sum } from '../goods/amounts.ts';
 import type { LoteRestado, MateriaPrima } from './production-records.ts';
 
 type Amount = string | number | null | undefined;

@@ -1,5 +1,5 @@
 import { connect } from 'node:net';
-import type { LabelJob } from '../label-jobs.ts';
+import type { LabelJob } from './label-jobs.ts';
 
 const PATIENCE = 5000;
 

@@ -1,9 +1,9 @@
+import type { Family } from '../api/family.ts';
+import { refuse, refuseMissing } from '../api/refusal.ts';
+import { pick, select } from '../api/select.ts';
+import { plain } from '../api/where.ts';
 import type { Articulo, CodigoEAN } from '../data/catalogue.ts';
 import type { RestaurantGroup } from '../data/group.ts';
-import type { Family } from '../family.ts';
-import { refuse, refuseMissing } from '../refusal.ts';
-import { pick, select } from '../select.ts';
-import { plain } from '../where.ts';
 import { listArticlesToCode } from './etiquetas/barcodes.ts';
 import { suppliedArticles } from './pedidos-compra/supplied-articles.ts';
 import { hasRecipe } from './recetas/lookup.ts';

@@ -1,6 +1,6 @@
-import type { Family } from '../family.ts';
-import { refuseMissing } from '../refusal.ts';
-import { pick, select } from '../select.ts';
+import type { Family } from '../api/family.ts';
+import { refuseMissing } from '../api/refusal.ts';
+import { pick, select } from '../api/select.ts';
 
 export const centres: Family = (api, data) => {
   api.get('/ElementoGestion/Restaurante/all', (c) => c.json(select(data.restaurants, c.get('query'))));

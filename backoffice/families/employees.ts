@@ -1,5 +1,5 @@
-import type { Family } from '../family.ts';
-import { select } from '../select.ts';
+import type { Family } from '../api/family.ts';
+import { select } from '../api/select.ts';
 
 export const employees: Family = (api, data) => {
   api.get('/ElementoGestion/Empleado/all', (c) => c.json(select(data.employees, c.get('query'))));

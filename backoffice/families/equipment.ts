@@ -1,5 +1,5 @@
-import type { Family } from '../family.ts';
-import { select } from '../select.ts';
+import type { Family } from '../api/family.ts';
+import { select } from '../api/select.ts';
 
 export const equipment: Family = (api, data) => {
   api.get('/ElementoGestion/Gestion/Impresora/all/:empresa/:restaurante', (c) =>

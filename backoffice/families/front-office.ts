@@ -1,5 +1,5 @@
-import type { Family } from '../family.ts';
-import { filter, pick } from '../select.ts';
+import type { Family } from '../api/family.ts';
+import { filter, pick } from '../api/select.ts';
 import { hasRecipe } from './recetas/lookup.ts';
 
 export const frontOffice: Family = (api, data) => {

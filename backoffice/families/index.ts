@@ -1,4 +1,4 @@
-import type { Family } from '../family.ts';
+import type { Family } from '../api/family.ts';
 import { articles } from './articles.ts';
 import { centres } from './centres.ts';
 import { appDevice } from './device/app-device.ts';

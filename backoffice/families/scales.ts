@@ -1,6 +1,6 @@
+import type { Family } from '../api/family.ts';
+import { select } from '../api/select.ts';
 import { NoWeight } from '../equipment/server-scale.ts';
-import type { Family } from '../family.ts';
-import { select } from '../select.ts';
 
 export const scales: Family = (api, data) => {
   api.get('/Perifericos/Balanza/all', (c) => c.json(select(data.scales, c.get('query'))));

@@ -1,6 +1,6 @@
-import type { Family } from '../family.ts';
-import { refuse } from '../refusal.ts';
-import { select } from '../select.ts';
+import type { Family } from '../api/family.ts';
+import { refuse } from '../api/refusal.ts';
+import { select } from '../api/select.ts';
 
 export const stock: Family = (api, data) => {
   api.get('/ElementoGestion/StockLotes/all', (c) => {

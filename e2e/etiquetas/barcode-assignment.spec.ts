@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/lot-codes.ts';
-import { addArticles } from '../../backoffice/many-articles.ts';
+import { addArticles } from '../../backoffice/additions/many-articles.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';

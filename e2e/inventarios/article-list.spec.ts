@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { addToLine, counted } from '../../backoffice/inventory-counts.ts';
+import { addToLine, counted } from '../../backoffice/goods/inventory-counts.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';
 

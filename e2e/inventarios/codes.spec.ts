@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan, ean13, lotCode } from '../../backoffice/lot-codes.ts';
+import { articleEan, ean13, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { counted } from '../../backoffice/inventory-counts.ts';
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { counted } from '../../backoffice/goods/inventory-counts.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import type { App } from '../app.ts';
 

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { addToLine } from '../../backoffice/inventory-counts.ts';
-import { ean13, lotCode } from '../../backoffice/lot-codes.ts';
+import { addToLine } from '../../backoffice/goods/inventory-counts.ts';
+import { ean13, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { ean13 } from '../../backoffice/lot-codes.ts';
+import { ean13 } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';

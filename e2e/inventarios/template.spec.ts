@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { counted, setLine } from '../../backoffice/inventory-counts.ts';
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { counted, setLine } from '../../backoffice/goods/inventory-counts.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
-import { articleEan, lotCode } from '../../backoffice/lot-codes.ts';
+import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, told } from '../app.ts';
 import { test } from '../desktop.ts';

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, choose, expect, question, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';

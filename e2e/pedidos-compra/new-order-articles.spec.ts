@@ -1,4 +1,4 @@
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import { answer, expect, question, test, told } from '../app.ts';
 import { endOrder, makeOrder, openOrder, scanArticle } from './orders.ts';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import type { App } from '../app.ts';
 

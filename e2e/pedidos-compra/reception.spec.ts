@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { lotCode } from '../../backoffice/lot-codes.ts';
+import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import { answer, expect, test, told } from '../app.ts';
 import { lotsOf, notesOf, openOrder, orderOf, scanArticle } from './orders.ts';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/lot-codes.ts';
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import { answer, type App, expect, question, tapTwice, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 

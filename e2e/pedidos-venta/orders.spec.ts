@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { addSaleOrders } from '../../backoffice/many-sale-orders.ts';
+import { addSaleOrders } from '../../backoffice/additions/many-sale-orders.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { choose, expect, test, told } from '../app.ts';
 

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan, lotCode } from '../../backoffice/lot-codes.ts';
+import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';

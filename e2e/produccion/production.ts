@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { day } from '../../backoffice/data/dates.ts';
-import { lotCode, type LabelledLot } from '../../backoffice/lot-codes.ts';
+import { lotCode, type LabelledLot } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect } from '../app.ts';
 

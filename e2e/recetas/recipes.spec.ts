@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { addCompany } from '../../backoffice/second-company.ts';
+import { addCompany } from '../../backoffice/additions/second-company.ts';
 import { expect, test } from '../app.ts';
 import { articleOf } from '../produccion/production.ts';
 

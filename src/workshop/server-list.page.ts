@@ -1,10 +1,10 @@
 import { Component, inject, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { FilterField } from '../app/components/article-search/filter-field';
 import { Catalogue } from '../app/components/article-selection-new/catalogue';
-import { Choice } from '../app/components/choice';
+import { Choice } from '../app/components/fields/choice';
 import { PageHeader } from '../app/components/frame/page-header';
+import { FilterField } from '../app/components/server-list/filter-field';
 import { ListEnd } from '../app/components/server-list/list-end';
 import { PullToRefresh } from '../app/components/server-list/pull-to-refresh';
 import { ServerList } from '../app/components/server-list/server-list';

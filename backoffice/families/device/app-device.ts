@@ -1,6 +1,6 @@
+import { identified, type Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import { setParameter } from '../../data/devices.ts';
-import { identified, type Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
 
 interface SavedConfig {
   values: Record<string, unknown>;

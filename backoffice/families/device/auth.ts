@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
 
 // A user whose token has expired comes here with the old one, so none is asked for.
 export const auth: Family = (api, data) => {

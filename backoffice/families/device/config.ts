@@ -1,8 +1,8 @@
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
+import { select, type Query } from '../../api/select.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { select, type Query } from '../../select.ts';
 
 /** The lists that a start or a login may ask for, by the name of their entity. */
 const ENTITIES: Record<string, (data: RestaurantGroup) => object[]> = {

@@ -1,6 +1,6 @@
+import type { Family } from '../../api/family.ts';
+import { select } from '../../api/select.ts';
 import { encodedPassword, type Account } from '../../data/people.ts';
-import type { Family } from '../../family.ts';
-import { select } from '../../select.ts';
 import { checkPassword } from './auth.ts';
 
 export const users: Family = (api, data) => {

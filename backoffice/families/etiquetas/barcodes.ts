@@ -1,7 +1,7 @@
+import type { Family } from '../../api/family.ts';
+import { select, type Query } from '../../api/select.ts';
+import { plain } from '../../api/where.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { Family } from '../../family.ts';
-import { select, type Query } from '../../select.ts';
-import { plain } from '../../where.ts';
 
 /** Articles as those see them who give them barcodes. */
 export const barcodeAssignment: Family = (api, data) => {

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
+import { addArticles } from '../../additions/many-articles.ts';
 import { day } from '../../data/dates.ts';
-import { articleEan, lotCode } from '../../lot-codes.ts';
-import { addArticles } from '../../many-articles.ts';
+import { articleEan, lotCode } from '../../goods/lot-codes.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call, production } = useOffice();

@@ -1,7 +1,7 @@
-import type { Family } from '../../family.ts';
-import { labelJobs, withNotes } from '../../label-jobs.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { select } from '../../select.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
+import { select } from '../../api/select.ts';
+import { labelJobs, withNotes } from '../../equipment/label-jobs.ts';
 import type { Code } from '../produccion/lookup.ts';
 import { readCopies } from './lot-labels.ts';
 

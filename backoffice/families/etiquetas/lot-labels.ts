@@ -1,8 +1,8 @@
-import { kilos } from '../../amounts.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { detail, isSame, type Produccion } from '../../data/production-records.ts';
-import { withNotes, type LabelJob } from '../../label-jobs.ts';
-import { refuse } from '../../refusal.ts';
+import { withNotes, type LabelJob } from '../../equipment/label-jobs.ts';
+import { kilos } from '../../goods/amounts.ts';
 import { ofLabel, pieceLabel } from '../produccion/details.ts';
 import { isLive, type Code } from '../produccion/lookup.ts';
 

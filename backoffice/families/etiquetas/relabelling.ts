@@ -1,8 +1,8 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { isSame, type Produccion } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
 import { findArticle, PRODUCTION, productionsOfLot, type Code } from '../produccion/lookup.ts';
 import { productionRecords } from '../produccion/records.ts';
 import { expiry, lotLabels, readCopies } from './lot-labels.ts';

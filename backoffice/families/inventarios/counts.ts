@@ -1,9 +1,9 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { plain } from '../../api/where.ts';
 import { day, time } from '../../data/dates.ts';
 import type { Inventario, LineaInventario, Recuento } from '../../data/inventories.ts';
-import type { Family } from '../../family.ts';
-import { addToLine, setLine } from '../../inventory-counts.ts';
-import { refuse } from '../../refusal.ts';
-import { plain } from '../../where.ts';
+import { addToLine, setLine } from '../../goods/inventory-counts.ts';
 import { hold } from './inventories.ts';
 import {
   askingDevice,

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
-import { counted } from '../../inventory-counts.ts';
-import { addLongInventory } from '../../long-inventory.ts';
-import { ean13 } from '../../lot-codes.ts';
+import { addLongInventory } from '../../additions/long-inventory.ts';
+import { counted } from '../../goods/inventory-counts.ts';
+import { ean13 } from '../../goods/lot-codes.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call } = useOffice();

@@ -1,9 +1,9 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { select } from '../../api/select.ts';
 import { day, time } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { BloqueoInventario, Inventario } from '../../data/inventories.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
-import { select } from '../../select.ts';
 import {
   askingDevice,
   findInventory,

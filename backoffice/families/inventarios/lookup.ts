@@ -1,8 +1,8 @@
+import type { Middleware } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { BloqueoInventario, Inventario, LineaInventario } from '../../data/inventories.ts';
-import type { Middleware } from '../../family.ts';
-import { NO_SHELF } from '../../inventory-counts.ts';
-import { refuse } from '../../refusal.ts';
+import { NO_SHELF } from '../../goods/inventory-counts.ts';
 
 export const INVENTORIES = '/ElementoGestion/Inventario';
 export const COUNTS = `${INVENTORIES}/ValidacionInventario` as const;

@@ -1,7 +1,7 @@
-import { kilos } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { nothingCounted, type Inventario, type LineaInventario } from '../../data/inventories.ts';
-import { counted, NO_SHELF, plus } from '../../inventory-counts.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { counted, NO_SHELF, plus } from '../../goods/inventory-counts.ts';
 import { baseUnit } from '../articles.ts';
 
 /** An inventory without its lines, with who holds it. */

@@ -1,8 +1,8 @@
-import { kilos } from '../../amounts.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { Inventario, LineaInventario } from '../../data/inventories.ts';
-import { addToLine } from '../../inventory-counts.ts';
-import { stockLot } from '../../stock-lots.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { addToLine } from '../../goods/inventory-counts.ts';
+import { stockLot } from '../../goods/stock-lots.ts';
 import { articleCards } from './records.ts';
 
 /** Counts the piece that a seal is on, the first time that it is read; an empty list when no such piece lies there. */

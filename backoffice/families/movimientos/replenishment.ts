@@ -1,5 +1,5 @@
-import type { Family } from '../../family.ts';
-import { select } from '../../select.ts';
+import type { Family } from '../../api/family.ts';
+import { select } from '../../api/select.ts';
 
 /** How the stock of a restaurant may be replenished. */
 export const replenishment: Family = (api, data) => {

@@ -1,9 +1,9 @@
-import { kilos, sum } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import type { EstadoArticulo } from '../../data/catalogue.ts';
 import { day } from '../../data/dates.ts';
 import type { Produccion } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
+import { kilos, sum } from '../../goods/amounts.ts';
 import { expiry, lotLabels, readCopies } from '../etiquetas/lot-labels.ts';
 import { now } from '../produccion/details.ts';
 import { PRODUCTION, productionsOfLot, type Code } from '../produccion/lookup.ts';

@@ -1,7 +1,7 @@
-import { kilos } from '../../amounts.ts';
 import type { Articulo } from '../../data/catalogue.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { StockLotes } from '../../data/stock.ts';
+import { kilos } from '../../goods/amounts.ts';
 
 export type Place = Pick<StockLotes, 'empresa' | 'restaurante' | 'almacen'>;
 

@@ -1,10 +1,10 @@
-import { kilos, sum } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { isSame, type Produccion } from '../../data/production-records.ts';
 import type { LineaTrasvase } from '../../data/stock-moves.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
-import { store } from '../../stock-lots.ts';
+import { kilos, sum } from '../../goods/amounts.ts';
+import { store } from '../../goods/stock-lots.ts';
 import { findArticle, type Code } from '../produccion/lookup.ts';
 import { lotsInStock, pieceWeight, rounded, type Place } from './stock-goods.ts';
 

@@ -1,9 +1,9 @@
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import type { Articulo } from '../../data/catalogue.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { StockLotes } from '../../data/stock.ts';
-import type { Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { stockLot, store } from '../../stock-lots.ts';
+import { stockLot, store } from '../../goods/stock-lots.ts';
 import { now } from '../produccion/details.ts';
 import { findArticle, type Code } from '../produccion/lookup.ts';
 import { lotsInStock, pieceWeight, rounded, type Place } from './stock-goods.ts';

@@ -1,7 +1,7 @@
-import type { Family } from '../../family.ts';
-import { eanIn } from '../../lot-codes.ts';
-import { select } from '../../select.ts';
-import { plain } from '../../where.ts';
+import type { Family } from '../../api/family.ts';
+import { select } from '../../api/select.ts';
+import { plain } from '../../api/where.ts';
+import { eanIn } from '../../goods/lot-codes.ts';
 import { findOffer, ORDERS } from './lookup.ts';
 
 /** Where a purchase order begins: with a provider, a template or an article that somebody supplies. */

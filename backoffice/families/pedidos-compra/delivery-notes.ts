@@ -1,8 +1,8 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { select } from '../../api/select.ts';
+import { uploadedFiles } from '../../api/uploaded-files.ts';
 import type { AlbaranCompra } from '../../data/delivery-notes.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
-import { select } from '../../select.ts';
-import { uploadedFiles } from '../../uploaded-files.ts';
 
 const NOTES = '/ElementoGestion/AlbaranCompras';
 const NOTE_KEY = '/:empresa{[0-9]+}/:restaurante{[0-9]+}/:numalb{[0-9]+}';

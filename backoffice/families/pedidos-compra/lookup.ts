@@ -1,7 +1,7 @@
+import { refuse } from '../../api/refusal.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
-import { refuse } from '../../refusal.ts';
 
 export const ORDERS = '/ElementoGestion/PedidoCompra';
 export const PLACE = '/:empresa{[0-9]+}/:restaurante{[0-9]+}';

@@ -1,12 +1,12 @@
-import { kilos, sum } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import type { Query } from '../../api/select.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
 import { nextWorkingDay } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { blankOrder } from '../../data/purchase-orders.ts';
 import type { Plantilla } from '../../data/purchases.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
-import type { Query } from '../../select.ts';
+import { kilos, sum } from '../../goods/amounts.ts';
 import { findOffer, ORDERS, PLACE } from './lookup.ts';
 import { header, lines } from './records.ts';
 

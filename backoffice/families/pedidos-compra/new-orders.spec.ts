@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
+import { addLongAssortment, addProviders } from '../../additions/many-orders.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
-import { articleEan, lotCode } from '../../lot-codes.ts';
-import { addLongAssortment, addProviders } from '../../many-orders.ts';
+import { articleEan, lotCode } from '../../goods/lot-codes.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call } = useOffice();

@@ -1,11 +1,11 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { select, type Query } from '../../api/select.ts';
+import { plain } from '../../api/where.ts';
 import type { IncidenciaLinea } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
-import { select, type Query } from '../../select.ts';
-import { plain } from '../../where.ts';
 import { findOrder, ORDER, ORDER_KEY, ORDERS } from './lookup.ts';
 import { header, lines } from './records.ts';
 

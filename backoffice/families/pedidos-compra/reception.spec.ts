@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest';
+import { addLongOrder, addOrders } from '../../additions/many-orders.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
-import { addLongOrder, addOrders } from '../../many-orders.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call, stock } = useOffice();

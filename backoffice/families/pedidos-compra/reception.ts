@@ -1,14 +1,14 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
-import type { Family } from '../../family.ts';
-import { labelJobs, type LabelJob } from '../../label-jobs.ts';
-import { lotCode } from '../../lot-codes.ts';
-import { isComplete } from '../../purchase-amounts.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { store } from '../../stock-lots.ts';
+import { labelJobs, type LabelJob } from '../../equipment/label-jobs.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { lotCode } from '../../goods/lot-codes.ts';
+import { isComplete } from '../../goods/purchase-amounts.ts';
+import { store } from '../../goods/stock-lots.ts';
 import { findOffer, findOrder, ORDER_KEY, ORDERS } from './lookup.ts';
 
 type Amount = number | string | null | undefined;

@@ -1,9 +1,9 @@
-import { sum } from '../../amounts.ts';
+import type { Query } from '../../api/select.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCompra } from '../../data/purchase-orders.ts';
-import { amountWithVat, netAmount, weightToReceive } from '../../purchase-amounts.ts';
-import type { Query } from '../../select.ts';
+import { sum } from '../../goods/amounts.ts';
+import { amountWithVat, netAmount, weightToReceive } from '../../goods/purchase-amounts.ts';
 
 /** An order without its lines, with the names that people know it by. */
 export function header(data: RestaurantGroup, { lineas, ...order }: PedidoCompra) {

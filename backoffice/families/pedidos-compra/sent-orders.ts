@@ -1,10 +1,10 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { LineaPedidoCompra } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { Account } from '../../data/people.ts';
 import { blankOrder, lastNumber, type PedidoCompra } from '../../data/purchase-orders.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
 import { findOffer, ORDERS, PLACE } from './lookup.ts';
 
 type Amount = number | string | null | undefined;

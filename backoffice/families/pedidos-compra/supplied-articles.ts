@@ -1,8 +1,8 @@
+import type { Query } from '../../api/select.ts';
+import { plain } from '../../api/where.ts';
 import type { Articulo } from '../../data/catalogue.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import { eanIn } from '../../lot-codes.ts';
-import type { Query } from '../../select.ts';
-import { plain } from '../../where.ts';
+import { eanIn } from '../../goods/lot-codes.ts';
 
 /** Articles to order: a row for each provider of theirs, and one without a provider where nobody supplies them. */
 export function suppliedArticles(data: RestaurantGroup, articles: Articulo[], query: Query) {

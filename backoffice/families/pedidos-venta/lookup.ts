@@ -1,7 +1,7 @@
+import type { Middleware } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCentral, PedidoCentralLinea } from '../../data/sale-order-records.ts';
-import type { Middleware } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
 import { holdsIt, type AskingDevice } from '../inventarios/lookup.ts';
 
 export const ORDERS = '/ElementoGestion/PedidoCentral';

@@ -1,9 +1,9 @@
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
+import { select, type Query } from '../../api/select.ts';
+import { plain } from '../../api/where.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCentral } from '../../data/sale-order-records.ts';
-import type { Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { select, type Query } from '../../select.ts';
-import { plain } from '../../where.ts';
 import { holdsIt } from '../inventarios/lookup.ts';
 import { askingDevice, consolidatedLines, findOrder, ORDER_KEY, ORDERS, refuseHeld } from './lookup.ts';
 import { header, lineRecord } from './records.ts';

@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
+import { addLongSaleOrder, addSaleOrders } from '../../additions/many-sale-orders.ts';
 import type { Ruta } from '../../data/customers.ts';
 import type { ConsolidadoPreparacion, PedidoCentral } from '../../data/sale-order-records.ts';
-import { articleEan, boxEan, lotCode } from '../../lot-codes.ts';
-import { addLongSaleOrder, addSaleOrders } from '../../many-sale-orders.ts';
+import { articleEan, boxEan, lotCode } from '../../goods/lot-codes.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call, stock } = useOffice();

@@ -1,10 +1,10 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import { canBePicked, type PedidoCentral, type PedidoCentralLinea } from '../../data/sale-order-records.ts';
-import type { Family } from '../../family.ts';
-import { labelJobs, type LabelJob } from '../../label-jobs.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
+import { labelJobs, type LabelJob } from '../../equipment/label-jobs.ts';
+import { kilos } from '../../goods/amounts.ts';
 import { holdsIt, isOn } from '../inventarios/lookup.ts';
 import {
   askingDevice,

@@ -1,3 +1,4 @@
+import type { Query } from '../../api/select.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import {
   isTraced,
@@ -5,7 +6,6 @@ import {
   type PedidoCentral,
   type PedidoCentralLinea,
 } from '../../data/sale-order-records.ts';
-import type { Query } from '../../select.ts';
 
 /** An order without its lines, with as much about it as the request asks for. */
 export function header({ customers }: RestaurantGroup, order: PedidoCentral, query: Query) {

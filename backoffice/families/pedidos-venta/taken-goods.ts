@@ -1,8 +1,8 @@
-import { kilos, sum } from '../../amounts.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { LoteServido, PedidoCentral, PedidoCentralLinea } from '../../data/sale-order-records.ts';
-import { refuse } from '../../refusal.ts';
-import { stockLot } from '../../stock-lots.ts';
+import { kilos, sum } from '../../goods/amounts.ts';
+import { stockLot } from '../../goods/stock-lots.ts';
 import type { Amount } from './lookup.ts';
 
 /** A lot as a device sends it: without a number, or with -1, when it is new. */

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, describe, expect, it } from 'vitest';
-import { articleEan, ean13, lotCode } from '../../lot-codes.ts';
+import { articleEan, ean13, lotCode } from '../../goods/lot-codes.ts';
 import { startBackOffice, type BackOffice } from '../../server.ts';
 
 let office: BackOffice;

@@ -1,10 +1,10 @@
-import { kilos } from '../../amounts.ts';
-import type { Family } from '../../family.ts';
-import { readLotCode } from '../../lot-codes.ts';
-import { takenSeals } from '../../raw-material.ts';
-import { scannedGoods, scannedLot } from '../../scanned-goods.ts';
-import { refuse } from '../../refusal.ts';
-import { pick, select } from '../../select.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { pick, select } from '../../api/select.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { readLotCode } from '../../goods/lot-codes.ts';
+import { takenSeals } from '../../goods/raw-material.ts';
+import { scannedGoods, scannedLot } from '../../goods/scanned-goods.ts';
 import { matches } from '../articles.ts';
 import { linesOf } from '../recetas/lookup.ts';
 

@@ -1,4 +1,5 @@
-import { kilos, sum } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import { day, time } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import {
@@ -9,11 +10,10 @@ import {
   productionKey,
   type ProductionKey,
 } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { labelJobs } from '../../label-jobs.ts';
-import { lotCode } from '../../lot-codes.ts';
-import { changeProducedGoods } from '../../produced-goods.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
+import { labelJobs } from '../../equipment/label-jobs.ts';
+import { kilos, sum } from '../../goods/amounts.ts';
+import { lotCode } from '../../goods/lot-codes.ts';
+import { changeProducedGoods } from '../../goods/produced-goods.ts';
 import {
   findArticle,
   findProduction,

@@ -1,9 +1,9 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { Produccion, ProductionKey } from '../../data/production-records.ts';
 import { printFromServer } from '../../equipment/server-printing.ts';
-import type { Family } from '../../family.ts';
-import { changeProducedGoods } from '../../produced-goods.ts';
-import { refuse } from '../../refusal.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { changeProducedGoods } from '../../goods/produced-goods.ts';
 import { countDetails, nextDetail, pieceLabel, recordDetail } from './details.ts';
 import { findArticle, findProduction, isEnded, PRODUCTION, PRODUCTION_KEY, refuseEnded } from './lookup.ts';
 

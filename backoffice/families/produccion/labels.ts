@@ -1,7 +1,7 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import { isSame, type ProduccionDetalle } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
+import { kilos } from '../../goods/amounts.ts';
 import { ofLabel, recordDetail } from './details.ts';
 import { findArticle, isLive, PRODUCTION } from './lookup.ts';
 import { recordSubproductDetails } from './subproducts.ts';

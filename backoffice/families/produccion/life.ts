@@ -1,11 +1,11 @@
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
+import { pick } from '../../api/select.ts';
 import { day, time } from '../../data/dates.ts';
 import { isSame, lotOf, production, productionKey, type Produccion } from '../../data/production-records.ts';
 import type { RawMaterialLine } from '../../data/taken-lots.ts';
-import type { Family } from '../../family.ts';
-import { changeProducedGoods } from '../../produced-goods.ts';
-import { changeRawMaterial, takeRawMaterial } from '../../raw-material.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { pick } from '../../select.ts';
+import { changeProducedGoods } from '../../goods/produced-goods.ts';
+import { changeRawMaterial, takeRawMaterial } from '../../goods/raw-material.ts';
 import { asRead } from './details.ts';
 import {
   asChanged,

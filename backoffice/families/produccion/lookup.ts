@@ -1,3 +1,4 @@
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import {
   isSame,
@@ -5,7 +6,6 @@ import {
   type ProduccionDetalle,
   type ProductionKey,
 } from '../../data/production-records.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
 
 /** As the app sends codes: nothing and 0 stand for none. */
 export type Code = string | number | null | undefined;

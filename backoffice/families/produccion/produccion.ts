@@ -1,6 +1,6 @@
+import type { Family } from '../../api/family.ts';
+import { filter } from '../../api/select.ts';
 import type { Produccion } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { filter } from '../../select.ts';
 import { PRODUCTION } from './lookup.ts';
 import { employeeName, productionRecords } from './records.ts';
 

@@ -1,9 +1,9 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuseMissing } from '../../api/refusal.ts';
 import type { LoteRestado } from '../../data/production-records.ts';
 import { ingredient, type RawMaterialLine } from '../../data/taken-lots.ts';
-import type { Family } from '../../family.ts';
-import { changeRawMaterial, shortages, stateRawMaterial, takeRawMaterial } from '../../raw-material.ts';
-import { refuseMissing } from '../../refusal.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { changeRawMaterial, shortages, stateRawMaterial, takeRawMaterial } from '../../goods/raw-material.ts';
 import { asChanged, findProduction, PRODUCTION, PRODUCTION_KEY, type Code } from './lookup.ts';
 import { isCounted } from './recipe.ts';
 

@@ -1,6 +1,6 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
 import type { Escandallo } from '../../data/recipes.ts';
-import type { Family } from '../../family.ts';
+import { kilos } from '../../goods/amounts.ts';
 import { baseUnit } from '../articles.ts';
 import { linesOf } from '../recetas/lookup.ts';
 import { findArticle, findProduction, PRODUCTION, PRODUCTION_KEY } from './lookup.ts';

@@ -1,6 +1,6 @@
+import { pick, select, type Query } from '../../api/select.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { Produccion } from '../../data/production-records.ts';
-import { pick, select, type Query } from '../../select.ts';
 import { isLive, WITHOUT_LISTS } from './lookup.ts';
 
 const KEYS = ['almacen', 'num_prod', 'num_lin', 'articulo'] as const;

@@ -1,9 +1,9 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuseMissing } from '../../api/refusal.ts';
 import type { Produccion, ProduccionDetalle } from '../../data/production-records.ts';
 import { ingredient, takenPiece } from '../../data/taken-lots.ts';
-import type { Family } from '../../family.ts';
-import { changeRawMaterial, refuseTakenSeal } from '../../raw-material.ts';
-import { refuseMissing } from '../../refusal.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { changeRawMaterial, refuseTakenSeal } from '../../goods/raw-material.ts';
 import { nextDetail, pieceLabel, recordDetail } from './details.ts';
 import { findProduction, PRODUCTION, PRODUCTION_KEY } from './lookup.ts';
 

@@ -1,4 +1,6 @@
-import { kilos } from '../../amounts.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
+import { pick } from '../../api/select.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import {
   detail,
@@ -9,10 +11,8 @@ import {
   productionKey,
   type ProductionKey,
 } from '../../data/production-records.ts';
-import type { Family } from '../../family.ts';
-import { changeProducedGoods } from '../../produced-goods.ts';
-import { refuse } from '../../refusal.ts';
-import { pick } from '../../select.ts';
+import { kilos } from '../../goods/amounts.ts';
+import { changeProducedGoods } from '../../goods/produced-goods.ts';
 import { asRead, namedDetails, nextNumber, now, pieceLabel, refuseIncomplete, totalsOf } from './details.ts';
 import { findArticle, findProduction, isLive, PRODUCTION, PRODUCTION_KEY, type Code } from './lookup.ts';
 

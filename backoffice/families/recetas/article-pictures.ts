@@ -1,5 +1,5 @@
-import type { Family } from '../../family.ts';
-import { pictureType, uploadedFiles } from '../../uploaded-files.ts';
+import type { Family } from '../../api/family.ts';
+import { pictureType, uploadedFiles } from '../../api/uploaded-files.ts';
 import { findArticle } from './lookup.ts';
 
 /** The picture of an article: it has one, and whatever is done to it holds at once. */

@@ -1,6 +1,6 @@
+import { refuse } from '../../api/refusal.ts';
 import type { Articulo } from '../../data/catalogue.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import { refuse } from '../../refusal.ts';
 
 /** One code may stand for another article in each company. */
 export const findArticle = ({ articles }: RestaurantGroup, empresa: string, articulo: string) =>

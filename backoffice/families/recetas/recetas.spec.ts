@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest';
-import { addCompany } from '../../second-company.ts';
+import { addCompany } from '../../additions/second-company.ts';
 import { useOffice } from '../spec-office.ts';
 
 const { office, call, production } = useOffice();

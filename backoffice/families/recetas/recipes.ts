@@ -1,5 +1,5 @@
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import { baseUnit } from '../articles.ts';
 import { findArticle, linesOf } from './lookup.ts';
 import { asIngredient, readLine, writeLine, type SentLine } from './recipe-lines.ts';

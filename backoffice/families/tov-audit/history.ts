@@ -1,7 +1,7 @@
+import type { Family } from '../../api/family.ts';
+import type { Query } from '../../api/select.ts';
 import type { AccionCorrectora } from '../../data/audit-lists.ts';
 import type { Capitulo } from '../../data/audit-records.ts';
-import type { Family } from '../../family.ts';
-import type { Query } from '../../select.ts';
 import { askedFor, byPlan } from './listing.ts';
 import { GESTION } from './lookup.ts';
 

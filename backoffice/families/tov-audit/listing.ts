@@ -1,5 +1,5 @@
+import { filter, type Query } from '../../api/select.ts';
 import type { Capitulo } from '../../data/audit-records.ts';
-import { filter, type Query } from '../../select.ts';
 
 export const isFor = ({ tipos_usuario }: Capitulo, type?: string) => !type || tipos_usuario.includes(type);
 

@@ -1,6 +1,6 @@
+import { refuse, refuseMissing } from '../../api/refusal.ts';
 import type { Capitulo } from '../../data/audit-records.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
 
 export const GESTION = '/plugins/tov_audit/Gestion';
 

@@ -1,7 +1,7 @@
+import type { Family } from '../../api/family.ts';
+import { refuse } from '../../api/refusal.ts';
 import type { Capitulo, Registro } from '../../data/audit-records.ts';
 import { moment } from '../../data/dates.ts';
-import type { Family } from '../../family.ts';
-import { refuse } from '../../refusal.ts';
 import { findReading, GESTION, refuseWhileHeld } from './lookup.ts';
 
 interface Lock {

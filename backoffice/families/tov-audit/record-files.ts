@@ -1,7 +1,7 @@
+import type { Family } from '../../api/family.ts';
+import { refuse, refuseMissing } from '../../api/refusal.ts';
+import { pictureType, uploadedFiles } from '../../api/uploaded-files.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
-import type { Family } from '../../family.ts';
-import { refuse, refuseMissing } from '../../refusal.ts';
-import { pictureType, uploadedFiles } from '../../uploaded-files.ts';
 import { findReading, GESTION } from './lookup.ts';
 
 const RECORD = ':empresa/:restaurante/:capitulo/:fecha/:codigo/:idRepeticion?';

@@ -1,7 +1,7 @@
+import type { Family } from '../../api/family.ts';
+import { refuseMissing } from '../../api/refusal.ts';
+import { select } from '../../api/select.ts';
 import { written, type Capitulo } from '../../data/audit-records.ts';
-import type { Family } from '../../family.ts';
-import { refuseMissing } from '../../refusal.ts';
-import { select } from '../../select.ts';
 import { askedFor, byPlan, isFor } from './listing.ts';
 import { GESTION } from './lookup.ts';
 

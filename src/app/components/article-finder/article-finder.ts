@@ -7,17 +7,17 @@ import { TextKey } from '../../models/texts';
 import { ArticleService } from '../../services/articles/article.service';
 import { CurrentUser } from '../../services/centre/current-user';
 import { Texts } from '../../services/texts';
-import { FilterField } from '../article-search/filter-field';
-import { FoundArticles } from '../article-search/found-articles';
 import { ArticleSelectionSimpleComponent } from '../article-selection/article-selection-simple.component';
 import { ArticleSelectionComponent } from '../article-selection/article-selection.component';
 import { BarcodeReaderComponent } from '../barcode-reader/barcode-reader.component';
 import { PageHeader } from '../frame/page-header';
 import { Icon } from '../icon';
+import { FilterField } from '../server-list/filter-field';
 import { PullToRefresh } from '../server-list/pull-to-refresh';
 import { ServerList } from '../server-list/server-list';
 import { TextPipe } from '../text.pipe';
 import { buildRequestParams, isTooShort } from './article-query';
+import { FoundArticles } from './found-articles';
 
 const TYPING_ENDS = 800;
 

@@ -1,7 +1,7 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 
 import { uniqueName } from '../../domain/server/file-name';
-import { documentOf } from '../../platform/picture';
+import { documentOf } from '../../platform/camera/picture';
 import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
 import { AttachedFiles } from './attached-files';

@@ -1,7 +1,7 @@
 import { Component, inject, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { Photos } from '../../platform/photos';
+import { Photos } from '../../platform/camera/photos';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 

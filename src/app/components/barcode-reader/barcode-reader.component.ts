@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { SETTING } from '../../models/settings';
-import { CodeScanner } from '../../platform/code-scanner';
+import { CodeScanner } from '../../platform/camera/code-scanner';
 import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { SelectAll } from '../fields/select-all';

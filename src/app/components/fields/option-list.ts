@@ -1,9 +1,9 @@
 import { Component, input, linkedSignal, model, untracked } from '@angular/core';
 
 import { TextKey } from '../../models/texts';
-import { Choice } from '../choice';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
+import { Choice } from './choice';
 
 interface Option {
   codigo: string;

@@ -2,9 +2,9 @@ import { Component, ElementRef, inject, input, model, output, signal } from '@an
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../../models/texts';
-import { FilterField } from '../article-search/filter-field';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
+import { FilterField } from './filter-field';
 import { ServerList } from './server-list';
 
 /** What was chosen in the panel, and what the filters are `without` it. */

@@ -1,6 +1,6 @@
 import { Component, computed, inject, input, OnInit, signal } from '@angular/core';
 
-import { Choice } from '../../components/choice';
+import { Choice } from '../../components/fields/choice';
 import { PageHeader } from '../../components/frame/page-header';
 import { DayPipe } from '../../components/pipes/day.pipe';
 import { TextPipe } from '../../components/text.pipe';

@@ -2,7 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { Choice } from '../../components/choice';
+import { Choice } from '../../components/fields/choice';
 import { PageHeader } from '../../components/frame/page-header';
 import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';

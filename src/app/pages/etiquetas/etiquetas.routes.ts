@@ -11,12 +11,12 @@ export const ETIQUETAS_ROUTES: Routes = [
   },
   {
     path: 'free-labelling',
-    loadComponent: () => import('./free-labelling/free-labelling.page'),
+    loadComponent: () => import('./free-labels/free-labelling.page'),
     ...needs('PRINT_ARTICLE_LABEL'),
   },
   {
     path: 'free-label-printing',
-    loadComponent: () => import('./free-label-printing/free-label-printing.page'),
+    loadComponent: () => import('./free-labels/free-label-printing.page'),
     ...needs(['PRINT_GENERIC_LABEL', 'PRINT_ARTICLE_LABEL']),
   },
   ...['relabelling', 'relabelling/article-selection/:visual'].map((path) => ({

@@ -24,19 +24,17 @@ export const PEDIDOS_COMPRA_ROUTES: Routes = [
   },
   {
     path: 'providers-list/',
-    loadComponent: () => import('./create/places/providers-list/providers-list.page'),
+    loadComponent: () => import('./create/places/providers-list.page'),
     ...needs('CREATE_PURCHASE_ORDER_PROVIDER'),
   },
   {
     path: 'purchase-order-templates-list/',
-    loadComponent: () =>
-      import('./create/places/purchase-order-templates-list/purchase-order-templates-list.page'),
+    loadComponent: () => import('./create/places/purchase-order-templates-list.page'),
     ...needs('CREATE_PURCHASE_ORDER_PROVIDER_WITH_TEMPLATE'),
   },
   {
     path: 'choose-restaurante-warehouse/',
-    loadComponent: () =>
-      import('./create/places/choose-restaurante-warehouse/choose-restaurante-warehouse.page'),
+    loadComponent: () => import('./create/places/choose-restaurante-warehouse.page'),
     ...needs('CREATE_PURCHASE_ORDERS_WITHOUT_TEMPLATE'),
   },
   {

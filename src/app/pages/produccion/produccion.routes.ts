@@ -97,13 +97,13 @@ export const PRODUCCION_ROUTES: Routes = [
   { path: 'pause-production', pathMatch: 'full', redirectTo: '/pause-production/list-paused-productions' },
   {
     path: 'pause-production/list-paused-productions',
-    loadComponent: () => import('./pause/list-paused-productions/list-paused-productions.page'),
+    loadComponent: () => import('./pause/list-paused-productions.page'),
     ...needs('PAUSAR_PRODUCCION'),
   },
   { path: 'resume-production', pathMatch: 'full', redirectTo: '/resume-production/list-resumed-productions' },
   {
     path: 'resume-production/list-resumed-productions',
-    loadComponent: () => import('./pause/list-resumed-productions/list-resumed-productions.page'),
+    loadComponent: () => import('./pause/list-resumed-productions.page'),
     ...needs('REANUDAR_PRODUCCION'),
   },
   {
@@ -113,12 +113,12 @@ export const PRODUCCION_ROUTES: Routes = [
   },
   {
     path: 'modify-materia-prima/list-modify-materia-prima',
-    loadComponent: () => import('./ingredients/list-modify-materia-prima/list-modify-materia-prima.page'),
+    loadComponent: () => import('./ingredients/list-modify-materia-prima.page'),
     ...needs('MOD_MATERIA_PRIMA'),
   },
   {
     path: 'cancel-production',
-    loadComponent: () => import('./annul/cancel-production/cancel-production.page'),
+    loadComponent: () => import('./annul/cancel-production.page'),
     canActivate: [codeGuard],
     ...needs('ANULAR_PRODUCCION'),
   },

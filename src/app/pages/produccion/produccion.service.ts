@@ -20,7 +20,6 @@ import {
 } from '../../models/produccion';
 import { UserService } from '../../services/centre/user.service';
 import { ApiService, QueryParams } from '../../services/server/api.service';
-import { Answers } from './asked-fields';
 import {
   CierreDefinitivo,
   FinOrdenFabricacion,
@@ -34,6 +33,7 @@ import {
   ProduccionConArticulo,
   ProduccionesPendientes,
 } from './produccion-actions';
+import { Answers } from './production-form/asked-fields';
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 

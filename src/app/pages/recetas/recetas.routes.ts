@@ -21,12 +21,12 @@ export const RECETAS_ROUTES: Routes = [
   { path: 'recipes', loadComponent: () => import('./recipes/recipes.page'), ...needs('RECIPES') },
   {
     path: 'recipes-modal/:cod_articulo/:desc_articulo',
-    loadComponent: () => import('./recipes-modal/recipes-modal.page'),
+    loadComponent: () => import('./editor/recipes-modal.page'),
     ...needs('RECIPES'),
   },
   {
     path: 'article-add/:cod_empresa',
-    loadComponent: () => import('./article-add/article-add.modal').then(({ ArticleAdd }) => ArticleAdd),
+    loadComponent: () => import('./ingredient/article-add.modal').then(({ ArticleAdd }) => ArticleAdd),
     ...needs('RECIPES'),
   },
   ...[ESCANDALLO, FICHA_TECNICA].flatMap(sheetRoutes),

@@ -3,7 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { DirectScaleChannel } from '../../platform/direct-scale-channel';
+import { DirectScaleChannel } from '../../platform/equipment/direct-scale-channel';
 import { FakeDevice } from '../../testing/fakes';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';

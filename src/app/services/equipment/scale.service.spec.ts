@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { DesktopBridge } from '../../platform/bridges';
-import { DirectScaleChannel, directScaleChannel } from '../../platform/direct-scale-channel';
+import { DirectScaleChannel, directScaleChannel } from '../../platform/equipment/direct-scale-channel';
 import { ScaleService } from './scale.service';
 
 interface Request {

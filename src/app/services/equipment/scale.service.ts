@@ -6,7 +6,7 @@ import {
   parseDirectReading,
   TAKE_OFF,
 } from '../../domain/equipment/direct-scale';
-import { DirectScaleChannel } from '../../platform/direct-scale-channel';
+import { DirectScaleChannel } from '../../platform/equipment/direct-scale-channel';
 
 /** As much may a scale tremble that shows the same piece again, in kilograms. */
 const TREMBLE = 0.002;

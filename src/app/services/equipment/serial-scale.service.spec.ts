@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { SerialPorts } from '../../platform/serial-ports';
+import { SerialPorts } from '../../platform/equipment/serial-ports';
 import { fakeSerial } from '../../testing/fake-serial';
 import { SerialConfig, SerialScaleService } from './serial-scale.service';
 

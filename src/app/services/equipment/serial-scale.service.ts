@@ -1,6 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
-import { SerialDevice, SerialLine, SerialPort, SerialPorts } from '../../platform/serial-ports';
+import { SerialDevice, SerialLine, SerialPort, SerialPorts } from '../../platform/equipment/serial-ports';
 
 /** How to talk to the scale, and the name that people know its port by. */
 export interface SerialConfig extends SerialLine {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { encodeForPrinter } from '../../domain/equipment/printer-encoding';
-import { RawPrinter } from '../../platform/raw-printer';
+import { RawPrinter } from '../../platform/equipment/raw-printer';
 
 /** Sends labels to printers by their network address. */
 @Injectable({ providedIn: 'root' })

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { PrintJob } from '../../domain/equipment/print-job';
-import { PrintQueueStore } from '../../platform/print-queue-store';
+import { PrintQueueStore } from '../../platform/equipment/print-queue-store';
 import { ShellLog } from '../../platform/shell-log';
 import { TcpService } from './tcp.service';
 import { ZebraPrintService } from './zebra-print.service';

@@ -12,7 +12,7 @@ import {
   queuedLabel,
 } from '../../domain/equipment/print-job';
 import { errorMessage } from '../../domain/error-message';
-import { PrintQueueStore } from '../../platform/print-queue-store';
+import { PrintQueueStore } from '../../platform/equipment/print-queue-store';
 import { LogService } from '../log.service';
 import { TcpService } from './tcp.service';
 

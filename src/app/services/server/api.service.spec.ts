@@ -4,8 +4,8 @@ import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING, Settings } from '../../models/settings';
-import { PrintQueueStore } from '../../platform/print-queue-store';
-import { RawPrinter } from '../../platform/raw-printer';
+import { PrintQueueStore } from '../../platform/equipment/print-queue-store';
+import { RawPrinter } from '../../platform/equipment/raw-printer';
 import { ShellLog } from '../../platform/shell-log';
 import { FakeDevice } from '../../testing/fakes';
 import { CurrentUser } from '../centre/current-user';

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { ScannerKeys } from '../../../components/barcode-reader/scanner-keys';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
-import { CodeScanner, ScannedCode } from '../../../platform/code-scanner';
+import { CodeScanner, ScannedCode } from '../../../platform/camera/code-scanner';
 import { Overlays } from '../../../services/screen/overlays';
 
 /** Reads a code with the camera. What a hand scanner types meanwhile has no meaning here and goes nowhere. */

@@ -2,7 +2,7 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
-import { CodeScanner, ScannedCode } from '../../../platform/code-scanner';
+import { CodeScanner, ScannedCode } from '../../../platform/camera/code-scanner';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';

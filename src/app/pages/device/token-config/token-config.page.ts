@@ -10,7 +10,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server/server-address';
 import { SETTING } from '../../../models/settings';
-import { ScannedCode } from '../../../platform/code-scanner';
+import { ScannedCode } from '../../../platform/camera/code-scanner';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';

@@ -4,10 +4,10 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { IonToggle } from '@ionic/angular/ion-toggle';
 
-import { FilterField } from '../../../components/article-search/filter-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { DrawnRows } from '../../../components/lists/drawn-rows';
 import { NearEnd } from '../../../components/lists/near-end';
+import { FilterField } from '../../../components/server-list/filter-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';

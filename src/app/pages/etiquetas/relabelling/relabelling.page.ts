@@ -11,7 +11,7 @@ import { LabelDefinitionsService } from '../../../services/articles/label-defini
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { LabelPrintingPage } from './label-printing/label-printing.page';
+import { LabelPrintingPage } from './label-printing.page';
 import { ATRIBUTOS, checkLabels } from './reprint';
 
 /** Prints labels of a production anew: a code of it is read, its lot typed, or its article chosen and then its lot. */

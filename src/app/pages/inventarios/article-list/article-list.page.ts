@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { SearchField } from '../../../components/fields/search-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';

@@ -3,10 +3,10 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { SealReading } from '../../../components/barcode-reader/seal-reading';
 import { PageHeader } from '../../../components/frame/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
-import { SealReading } from '../../../components/seal-reading';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDayAndTime, timeStamp } from '../../../domain/formats';
 import { numberOrZero, sum } from '../../../domain/rounding';

@@ -3,7 +3,7 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';

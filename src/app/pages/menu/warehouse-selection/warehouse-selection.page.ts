@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';

@@ -3,11 +3,11 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { FilterField } from '../../../components/article-search/filter-field';
 import { DateField } from '../../../components/date-field/date-field';
 import { RestaurantField } from '../../../components/fields/restaurant-field';
 import { SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
+import { FilterField } from '../../../components/server-list/filter-field';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';

@@ -6,7 +6,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { BarcodeReaderComponent } from '../../../components/barcode-reader/barcode-reader.component';
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { NearEnd } from '../../../components/lists/near-end';

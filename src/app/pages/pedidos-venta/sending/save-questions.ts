@@ -14,7 +14,7 @@ import { Individuals } from '../picking/individuals';
 import { Picking } from '../picking/picking';
 import { printerTexts } from './delivery-printers';
 import { isDelivered, linesToSave, SaveOptions } from './order-to-save';
-import { PackagesInputPage } from './packages-input/packages-input.page';
+import { PackagesInputPage } from './packages-input.page';
 
 /** More of them would push the buttons of a question out of sight. */
 const MOST_NAMED = 5;

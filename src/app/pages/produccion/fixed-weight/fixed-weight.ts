@@ -3,12 +3,12 @@ import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { TextKey } from '../../../models/texts';
-import { Answers, askedOf, COOKING_FIELDS, givenAnswers, Problems } from '../asked-fields';
 import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
 import { InicioPesoFijo, NuevoDetalle } from '../produccion-actions';
-import { Producer } from '../producer';
+import { Answers, askedOf, COOKING_FIELDS, givenAnswers, Problems } from '../production-form/asked-fields';
+import { sizeOf } from '../production-form/unit-size';
+import { Producer } from '../start/producer';
 import { QualityNumbers } from '../start/set-quality-number/set-quality-number.page';
-import { sizeOf } from '../unit-size';
 
 /** What somebody states of a production whose units all hold the same. */
 export interface PesoFijo {

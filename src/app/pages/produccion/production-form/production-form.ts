@@ -8,8 +8,8 @@ import { articleCode } from '../../../domain/articles/article-name';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';
-import { Answers, AskedField, askedOf, Problems } from '../asked-fields';
-import { Figure } from '../unit-size';
+import { Answers, AskedField, askedOf, Problems } from './asked-fields';
+import { Figure } from './unit-size';
 
 /**
  * What people state of a production that is not weighed: its quantities, which the page puts inside, what the article

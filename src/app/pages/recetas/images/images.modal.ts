@@ -8,7 +8,7 @@ import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { pictureOf } from '../../../platform/picture';
+import { pictureOf } from '../../../platform/camera/picture';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';

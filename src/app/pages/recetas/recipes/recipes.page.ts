@@ -24,7 +24,7 @@ import { RecetasService } from '../recetas.service';
       />
     </ion-content>
   `,
-  styleUrl: '../catalogue.scss',
+  styleUrl: './catalogue.scss',
 })
 export default class Recipes {
   private readonly nav = inject(NavController);

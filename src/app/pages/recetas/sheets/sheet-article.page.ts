@@ -5,12 +5,12 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { buildRequestParams, isTooShort } from '../../../components/article-finder/article-query';
-import { FilterField } from '../../../components/article-search/filter-field';
 import { ArticleSelectionComponent } from '../../../components/article-selection/article-selection.component';
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { LoadAgain } from '../../../components/lists/load-again';
+import { FilterField } from '../../../components/server-list/filter-field';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';

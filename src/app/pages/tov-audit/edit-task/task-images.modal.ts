@@ -12,7 +12,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { serverImage } from '../../../domain/server/server-image';
 import { Registro } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
-import { Photos } from '../../../platform/photos';
+import { Photos } from '../../../platform/camera/photos';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';

@@ -1,7 +1,7 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';

@@ -4,7 +4,7 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { Choice } from '../../../components/choice';
+import { Choice } from '../../../components/fields/choice';
 import { RestaurantField } from '../../../components/fields/restaurant-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';

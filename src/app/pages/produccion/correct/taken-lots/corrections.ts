@@ -1,6 +1,6 @@
 import { setToZeroIfUndefined } from '../../../../domain/rounding';
 import { LineaMateriaPrima, ProduccionMateriaPrimaLote } from '../../../../models/produccion';
-import { isTipoPeso } from '../../recipe-line';
+import { isTipoPeso } from '../../ingredients/recipe-line';
 
 /** A lot that a production has taken, while its figures are corrected: null is what an emptied field holds. */
 export type LoteCorregido = ProduccionMateriaPrimaLote & { isModificado?: boolean };

@@ -24,9 +24,9 @@ import { goBack } from '../../../../services/screen/go-back';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { Answers, givenAnswers, LABEL_FIELDS } from '../../asked-fields';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
+import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/asked-fields';
 import { ProductionForm } from '../../production-form/production-form';
 import {
   Cantidades,

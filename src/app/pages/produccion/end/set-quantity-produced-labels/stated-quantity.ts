@@ -5,7 +5,7 @@ import { shownLot } from '../../../../domain/production';
 import { numberOrZero, roundTo } from '../../../../domain/rounding';
 import { Articulo } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
-import { Figure, sizeOf, unitFigures } from '../../unit-size';
+import { Figure, sizeOf, unitFigures } from '../../production-form/unit-size';
 
 /** A production that ends, and whether each of its pieces gets a label; otherwise its tub gets them. */
 export interface ProduccionTerminada {

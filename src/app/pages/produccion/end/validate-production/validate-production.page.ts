@@ -30,13 +30,13 @@ import { EditSubproductsDetailsPage } from '../../correct/edit-subproducts-detai
 import { PrintSubproductPage } from '../../correct/print-subproduct/print-subproduct.page';
 import { ProductionRoad } from '../../production-road';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
-import { Closing } from './closing';
-import { orderQuantities } from './production-data';
-import { isEditable, isFixed, LineaEscandallo } from './recipe-lines';
-import { RecipeRow } from './recipe-row';
-import { SubproductRow } from './subproduct-row';
-import { subproductTotals } from './subproducts';
-import { Summary, Validation } from './validation';
+import { RecipeRow } from './rows/recipe-row';
+import { SubproductRow } from './rows/subproduct-row';
+import { Closing } from './rules/closing';
+import { orderQuantities } from './rules/production-data';
+import { isEditable, isFixed, LineaEscandallo } from './rules/recipe-lines';
+import { subproductTotals } from './rules/subproducts';
+import { Summary, Validation } from './rules/validation';
 
 /** The last look at a production: what came out, what went in, what it gave besides. Then it ends. */
 @Component({

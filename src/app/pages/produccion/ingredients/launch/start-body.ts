@@ -2,9 +2,9 @@ import { articleCode } from '../../../../domain/articles/article-name';
 import { isGiven } from '../../../../domain/rounding';
 import { ClaveProduccion } from '../../../../models/produccion';
 import { InicioProduccion } from '../../produccion-actions';
-import { Producer } from '../../producer';
-import { asRawMaterial } from '../../recipe-line';
+import { Producer } from '../../start/producer';
 import { Start } from '../../start/production-starts';
+import { asRawMaterial } from '../recipe-line';
 import { Visit } from '../select-ingredients-production/visit';
 
 /** The order that the visit starts; nothing when it begins a new production. */

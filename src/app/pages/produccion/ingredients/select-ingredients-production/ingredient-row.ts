@@ -4,7 +4,7 @@ import { Icon } from '../../../../components/icon';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Escandallo } from '../../../../models/escandallo';
-import { liveSeals } from '../../recipe-line';
+import { liveSeals } from '../recipe-line';
 import { amountOf, stateOf } from './ingredient-state';
 
 const ICONS = { done: 'check-circle', idle: 'check-circle', incomplete: 'warning', pending: 'circle' };

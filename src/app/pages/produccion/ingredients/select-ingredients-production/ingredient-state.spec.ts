@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest';
 
 import { Escandallo } from '../../../../models/escandallo';
-import { line } from '../../testing/recipe-line';
+import { line } from '../testing/recipe-line';
 import { amountOf, stateOf } from './ingredient-state';
 
 const lot = { lotes: ['A'], pesos: [2], units: [1] };

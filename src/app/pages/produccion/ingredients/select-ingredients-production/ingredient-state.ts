@@ -12,7 +12,7 @@ import {
   liveSeals,
   unitsTaken,
   weightTaken,
-} from '../../recipe-line';
+} from '../recipe-line';
 
 /** How far an ingredient has been filled in. */
 export interface IngredientState {

@@ -1,7 +1,7 @@
 import { numberOrZero } from '../../../../domain/rounding';
 import { Etiqueta } from '../../../../models/articulo';
 import { Escandallo } from '../../../../models/escandallo';
-import { checkIfAllIngredientsValidated, livePositions, liveSeals } from '../../recipe-line';
+import { checkIfAllIngredientsValidated, livePositions, liveSeals } from '../recipe-line';
 import { IngredientState, stateOf } from './ingredient-state';
 import { Modes } from './loading/modes';
 import { Recipe } from './loading/recipe';

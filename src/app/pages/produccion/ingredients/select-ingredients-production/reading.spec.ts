@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 
 import { Escandallo } from '../../../../models/escandallo';
 import { CodigoLeido } from '../../../../services/articles/article.service';
-import { line } from '../../testing/recipe-line';
+import { line } from '../testing/recipe-line';
 import { addReading, lacksWeight, lineOf, refusalOf } from './reading';
 
 const label = (fields: Partial<CodigoLeido> = {}): CodigoLeido => ({

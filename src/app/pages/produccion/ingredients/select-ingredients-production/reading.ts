@@ -9,7 +9,7 @@ import {
   livePositions,
   recalcularPesoTotal,
   unitsTaken,
-} from '../../recipe-line';
+} from '../recipe-line';
 
 /** The line that a code belongs to: the first one where an ingredient stands on several. */
 export const lineOf = (lines: readonly Escandallo[], { articulo }: CodigoLeido): Escandallo | undefined =>

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 
 import { Escandallo } from '../../../../models/escandallo';
 import { StockLotes } from '../../../../models/stock-lotes';
-import { deleteLot, livePositions, recalcularPesoTotal } from '../../recipe-line';
+import { deleteLot, livePositions, recalcularPesoTotal } from '../recipe-line';
 import {
   addWeighing,
   asignarLoteLinea,

@@ -3,14 +3,7 @@ import { Pesaje } from '../../../../modal/weighing/pesaje-autonomo.page';
 import { DesglosePeso, Escandallo } from '../../../../models/escandallo';
 import { Numeric } from '../../../../models/numeric';
 import { StockLotes } from '../../../../models/stock-lotes';
-import {
-  addLot,
-  asksLot,
-  asksWeight,
-  isTipoPeso,
-  isTipoPesoYOUnidades,
-  livePositions,
-} from '../../recipe-line';
+import { addLot, asksLot, asksWeight, isTipoPeso, isTipoPesoYOUnidades, livePositions } from '../recipe-line';
 
 /** What a line's side-by-side lists hold of one lot. */
 interface Entry {

@@ -33,7 +33,7 @@ import {
   isTipoPesoYOUnidades,
   livePositions,
   recalcularPesoTotal,
-} from '../../recipe-line';
+} from '../recipe-line';
 import { StockLotSearch } from '../search-lote/stock-lot-search';
 import {
   addWeighing,

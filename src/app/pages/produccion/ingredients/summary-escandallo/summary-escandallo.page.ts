@@ -12,7 +12,7 @@ import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { SettingsService } from '../../../../services/settings.service';
-import { formatSize, formatTaken } from '../../unit-size';
+import { formatSize, formatTaken } from '../../production-form/unit-size';
 import { ArticuloProducido, isLabelled, totalProduced } from './summary';
 
 /** What is about to be produced, and of what. Closes with true to go on, else the production is given up. */

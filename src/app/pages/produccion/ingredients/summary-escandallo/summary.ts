@@ -1,7 +1,7 @@
 import { numberOrZero } from '../../../../domain/rounding';
 import { Articulo, EstadoArticulo } from '../../../../models/articulo';
 import { Numeric } from '../../../../models/numeric';
-import { sizeOf, unitSize } from '../../unit-size';
+import { sizeOf, unitSize } from '../../production-form/unit-size';
 
 /** An article with what the person has said of its production. */
 export interface ArticuloProducido extends Articulo {

@@ -6,7 +6,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
-import { CodeScanner } from '../../../../platform/code-scanner';
+import { CodeScanner } from '../../../../platform/camera/code-scanner';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';

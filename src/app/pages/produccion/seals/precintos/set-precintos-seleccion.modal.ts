@@ -4,9 +4,9 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { SealReading } from '../../../../components/barcode-reader/seal-reading';
 import { PageHeader } from '../../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
-import { SealReading } from '../../../../components/seal-reading';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { forAddress, isLive, totalsOf } from '../../../../domain/production';

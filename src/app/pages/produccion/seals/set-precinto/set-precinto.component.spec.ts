@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
-import { CodeScanner } from '../../../../platform/code-scanner';
+import { CodeScanner } from '../../../../platform/camera/code-scanner';
 import { StockService } from '../../../../services/articles/stock.service';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';

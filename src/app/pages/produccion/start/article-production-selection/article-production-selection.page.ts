@@ -3,9 +3,9 @@ import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { FilterField } from '../../../../components/article-search/filter-field';
-import { FoundArticles } from '../../../../components/article-search/found-articles';
+import { FoundArticles } from '../../../../components/article-finder/found-articles';
 import { BarcodeReaderComponent } from '../../../../components/barcode-reader/barcode-reader.component';
+import { FilterField } from '../../../../components/server-list/filter-field';
 import { PullToRefresh } from '../../../../components/server-list/pull-to-refresh';
 import { ServerList } from '../../../../components/server-list/server-list';
 import { TextPipe } from '../../../../components/text.pipe';

@@ -1,12 +1,12 @@
 import { Component, computed, inject, signal, viewChildren } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { FilterField } from '../../../../../components/article-search/filter-field';
 import { ScannerKeys } from '../../../../../components/barcode-reader/scanner-keys';
 import { PageHeader } from '../../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../../components/keyboard/keyboard.component';
 import { DrawnRows } from '../../../../../components/lists/drawn-rows';
 import { NearEnd } from '../../../../../components/lists/near-end';
+import { FilterField } from '../../../../../components/server-list/filter-field';
 import { ListEnd } from '../../../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../../../components/server-list/pull-to-refresh';
 import { ServerList } from '../../../../../components/server-list/server-list';

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { Escandallo } from '../../../../../models/escandallo';
-import { line } from '../../../testing/recipe-line';
+import { line } from '../../testing/recipe-line';
 import { Modes } from './modes';
 import { recipeOf, summarise } from './recipe';
 

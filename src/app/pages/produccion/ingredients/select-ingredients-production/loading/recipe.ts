@@ -5,7 +5,7 @@ import {
   getLotesDesc,
   isShown,
   livePositions,
-} from '../../../recipe-line';
+} from '../../recipe-line';
 import { Modes } from './modes';
 
 /** The ingredients of an article, ready to be filled in. */

@@ -7,7 +7,7 @@ import { Escandallo } from '../../../../../models/escandallo';
 import { ProduccionMateriaPrimaLote } from '../../../../../models/produccion';
 import { ProduccionConArticulo } from '../../../produccion-actions';
 import { ProduccionService } from '../../../produccion.service';
-import { livePositions } from '../../../recipe-line';
+import { livePositions } from '../../recipe-line';
 
 /** Fills recipe lines with what a running production has taken. */
 @Injectable({ providedIn: 'root' })

@@ -10,7 +10,7 @@ import { UserService } from '../../../../../services/centre/user.service';
 import { WarehousesService } from '../../../../../services/centre/warehouses.service';
 import { BalanzasService, WEIGH_ONLY } from '../../../../../services/equipment/balanzas.service';
 import { SettingsService } from '../../../../../services/settings.service';
-import { isShown } from '../../../recipe-line';
+import { isShown } from '../../recipe-line';
 import { OpenVisit } from '../open-visit';
 import { productionLabels } from './labels';
 import { Modes, modesOf } from './modes';

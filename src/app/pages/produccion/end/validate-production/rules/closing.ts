@@ -1,0 +1,126 @@
+import { inject, Injectable } from '@angular/core';
+
+import { errorMessage } from '../../../../../domain/error-message';
+import { nameOf } from '../../../../../domain/production';
+import { numberOrZero } from '../../../../../domain/rounding';
+import { Produccion } from '../../../../../models/produccion';
+import { SETTING } from '../../../../../models/settings';
+import { HelperService } from '../../../../../services/screen/helper.service';
+import { Overlays } from '../../../../../services/screen/overlays';
+import { SettingsService } from '../../../../../services/settings.service';
+import { ProduccionService } from '../../../produccion.service';
+import {
+  QualityNumbers,
+  SetQualityNumberPage,
+} from '../../../start/set-quality-number/set-quality-number.page';
+import { ProductionEnd } from '../../production-end';
+import { orderQuantities } from './production-data';
+import { materiaPrimaBody } from './recipe-lines';
+import { subproductTotals } from './subproducts';
+import { Summary, Validation } from './validation';
+import { weightError } from './weight-check';
+
+/** Ends the production of a page. */
+@Injectable()
+export class Closing {
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly productionEnd = inject(ProductionEnd);
+  private readonly settings = inject(SettingsService);
+  private readonly validation = inject(Validation);
+
+  private quality?: QualityNumbers;
+  /** What the server has taken already: after a failure only the rest is sent. */
+  private readonly saved = new WeakSet<object>();
+
+  /** Checks, asks, saves and ends. Whether the production has ended; if not, people know why. */
+  async end(summary: Summary, peso_real: number): Promise<boolean> {
+    if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
+    const question = {
+      message: 'ASK_END_PRODUCTION',
+      no: 'NO',
+      loses: nameOf(summary.production),
+    };
+    if (!(await this.overlays.confirm(question))) return false;
+    try {
+      await this.overlays.loading('Guardando los datos', () =>
+        // Any step may find that the production has ended before.
+        this.productionEnd.tell(this.saveProduction(summary, peso_real)),
+      );
+      return true;
+    } catch (failure) {
+      await this.overlays.tell(failure as Error, 'CLOSE');
+      return false;
+    }
+  }
+
+  private validateWeights(summary: Summary, peso_real: number): boolean {
+    const { escandallo, production, subproductos, peso_materia_prima_igual_producido } = summary;
+    // Raw material that follows from the weight of the product is never too little.
+    const isChecked =
+      this.settings.value(SETTING.CHECK_PESO_TOTAL_VS_MATERIA_PRIMA) && !peso_materia_prima_igual_producido;
+    const weights = { peso: production.peso, peso_real, subproductos: subproductTotals(subproductos).peso };
+    const error = isChecked && weightError(escandallo, weights);
+    if (error) this.helper.displayToast(error);
+    return !error;
+  }
+
+  /** False without one, where the article asks for it. */
+  private async askQualityNumber({ production }: Summary): Promise<boolean> {
+    if (production.articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
+    const quality = await this.overlays.open(SetQualityNumberPage, {
+      initialFinal: 'Final',
+      about: nameOf(production),
+    });
+    if (quality?.qualityNumber) this.quality = quality;
+    else if (quality) this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
+    return !!this.quality;
+  }
+
+  private async saveProduction(summary: Summary, peso_real: number): Promise<void> {
+    const { production, escandallo } = summary;
+    await allSettled(
+      escandallo.map((line) =>
+        this.save(line, () => this.producciones.guardarMateriaPrima(production, materiaPrimaBody(line))),
+      ),
+    );
+    const { quality } = this;
+    if (quality) {
+      const { qualityNumber: num_calidad_final, defectiveQualityNumbers: num_calidad_defectuosos } = quality;
+      const numbers = { num_calidad_final, num_calidad_defectuosos };
+      await this.save(quality, () => this.producciones.modificar(production, numbers));
+    }
+    await this.endProduction(summary, peso_real);
+  }
+
+  private async save(record: object, send: () => Promise<unknown>): Promise<void> {
+    if (this.saved.has(record)) return;
+    await send();
+    this.saved.add(record);
+  }
+
+  private endProduction({ production }: Summary, peso_real: number): Promise<void> {
+    return this.productionEnd.once(production, () => this.endNow(production, peso_real));
+  }
+
+  private endNow(production: Produccion, peso_real: number): Promise<void> {
+    const real = peso_real > 0 ? { peso_real, peso_etiquetado: numberOrZero(production.peso) } : undefined;
+    const { data } = this.validation;
+    if (!data.isOrdenFab) return this.producciones.finalizar(production, real);
+    return this.producciones.finalizarOrdenFabricacion(production, {
+      ...orderQuantities(data, production),
+      idImpresora: this.settings.value(SETTING.PRINTER) ?? '0',
+      ...real,
+    });
+  }
+}
+
+/** Waits for every request; then fails with all that went wrong, each message once. */
+async function allSettled(requests: Promise<unknown>[]): Promise<void> {
+  const results = await Promise.allSettled(requests);
+  const failures = results.flatMap((result) =>
+    result.status === 'rejected' ? [errorMessage(result.reason)] : [],
+  );
+  if (failures.length) throw new Error([...new Set(failures)].join('\n'));
+}

@@ -1,0 +1,138 @@
+import { Component, inject } from '@angular/core';
+
+import { PageHeader } from '../../../components/frame/page-header';
+import { TextPipe } from '../../../components/text.pipe';
+import { listOf } from '../../../domain/list';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import {
+  isBeingWeighed,
+  isLabelledLater,
+  isSelection,
+  keyOf,
+  scaleText,
+  shownLot,
+} from '../../../domain/production';
+import { chooseScale } from '../../../modal/select-balanza/choose-scale';
+import { Balanza } from '../../../models/centro';
+import { Produccion } from '../../../models/produccion';
+import { SETTING } from '../../../models/settings';
+import { Words } from '../../../models/texts';
+import { BalanzasService, WEIGH_ONLY } from '../../../services/equipment/balanzas.service';
+import { SendOnce } from '../../../services/kept/send-once';
+import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
+import { SettingsService } from '../../../services/settings.service';
+import {
+  EmployeeProductions,
+  EmployeeProductionsList,
+} from '../lists/employee-productions/employee-productions';
+import { ProduccionService } from '../produccion.service';
+import { ProductionRoad } from '../production-road';
+import { askSealReading } from '../seals/precintos/pesar-individualmente';
+
+/**
+ * The employee's paused productions, and those that an app which died has left on a scale. A tap goes on with one, on a
+ * scale when it is weighed.
+ */
+@Component({
+  selector: 'app-list-resumed-productions',
+  imports: [EmployeeProductionsList, PageHeader, TextPipe],
+  template: `
+    <app-page-header [title]="'RESUME_PRODUCTION' | text" />
+    <app-employee-productions [list]="list" (choose)="showResumeMsg($event)" />
+  `,
+})
+export default class ListResumedProductionsPage {
+  private readonly balanzas = inject(BalanzasService);
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
+  private readonly producciones = inject(ProduccionService);
+  private readonly road = inject(ProductionRoad);
+  private readonly sendOnce = inject(SendOnce);
+  private readonly settings = inject(SettingsService);
+
+  protected readonly list = new EmployeeProductions('resumeProduction', {
+    calcular_peso_y_etiquetas: true, // the weighing shows what there is already
+    devolver_detalle: true,
+  });
+
+  ionViewWillEnter(): Promise<void> {
+    return this.list.load();
+  }
+
+  protected readonly showResumeMsg = oneAtATime(async (production: Produccion) => {
+    const { articulo } = production;
+    const isLeftOnScale = isBeingWeighed(production);
+    const isSure = await this.overlays.confirm({
+      header: 'Reanudar producción',
+      message: isLeftOnScale
+        ? [
+            'A:PRODUCTION_LEFT_ON_SCALE',
+            {
+              articulo: articulo.desc_corta,
+              lote: shownLot(production),
+              balanza: production.nombre_balanza || production.idBalanza,
+            },
+          ]
+        : `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
+      no: 'NO',
+    });
+    if (!isSure) return;
+    // Only a paused one can go on.
+    if (isLeftOnScale) {
+      await this.overlays.loading('PROCESSING', () => this.producciones.pausar(production));
+    }
+    if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
+    if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
+    await this.resumeProduction(production);
+    await this.road.toMenu();
+  });
+
+  private async balanzaSelection(production: Produccion): Promise<void> {
+    const scale = this.heldScale(production) ?? (await chooseScale(this.overlays));
+    if (!scale) return;
+    await this.resumeProduction(production, scale);
+    if (scale.clase !== WEIGH_ONLY) return this.road.toMenu();
+    const detalles_fake = isLabelledLater(production);
+    await this.road.weigh(production, production.articulo, scale, { detalles_fake });
+  }
+
+  /** The scale on which it was left. */
+  private heldScale(production: Produccion): Balanza | undefined {
+    const scales = isBeingWeighed(production) ? listOf<Balanza>(this.settings.value(SETTING.BALANZAS)) : [];
+    return scales.find(({ codigo }) => String(codigo) === String(production.idBalanza));
+  }
+
+  /** The server is told of the scale on which the pieces are weighed, so that nobody else takes it. */
+  private async resumeProductionSeleccion(production: Produccion): Promise<void> {
+    const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
+    const reading = await askSealReading(this.overlays, balanzas_validas);
+    const resumed = await this.resumeProduction(production, reading.selected_balanza);
+    await this.road.readSeals(resumed, reading);
+  }
+
+  private async resumeProduction(production: Produccion, scale?: Balanza): Promise<Produccion> {
+    const resumed =
+      (await this.overlays.loading('PROCESSING', () => this.continuar(production, scale))) ?? production;
+    void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
+    const lote = shownLot(resumed);
+    const message: Words = scale
+      ? ['RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote }]
+      : ['RESUMED_PRODUCTION', { lote }];
+    this.helper.displayToast(message, DONE);
+    return resumed;
+  }
+
+  private continuar(production: Produccion, scale?: Balanza): Promise<Produccion | undefined> {
+    return this.sendOnce.send<Produccion>({
+      kind: 'resume',
+      name: keyOf(production),
+      send: () => this.producciones.continuar(production, scale),
+      // It may run already, and only a paused one can go on.
+      settle: async () => {
+        await this.producciones.pausar(production);
+        return 'undone';
+      },
+    });
+  }
+}

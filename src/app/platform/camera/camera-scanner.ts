@@ -1,0 +1,52 @@
+import { once } from '../once';
+import { showCamera } from './camera-view';
+import type { ScannedCode } from './code-scanner';
+
+/** The codes of goods, boxes and devices. */
+const FORMATS = ['qr_code', 'data_matrix', 'ean_13', 'ean_8', 'code_128', 'code_39', 'itf'] as const;
+
+const VIEW = {
+  label: 'Leer un código con la cámara',
+  over: '<p>Pon el código dentro del marco</p><div class="camera-frame"></div>',
+  width: 1280,
+  height: 720,
+};
+
+/** Reads a code; nothing when the person closes the camera. */
+export const scanWithCamera = (): Promise<ScannedCode | undefined> =>
+  showCamera(VIEW, async (view, video, isOn) => {
+    const [detector] = await Promise.all([codeDetector(), isOn]);
+    while (view.isConnected) {
+      const [code] = await detector.detect(video);
+      if (code) return { format: code.format.toUpperCase(), text: code.rawValue };
+      await new Promise((resolve) => setTimeout(resolve, 100));
+    }
+    return undefined;
+  });
+
+/** The app's own reader, for browsers without one. All of it comes from the app: a kitchen may have no Internet. */
+const ownReader = once(async () => {
+  try {
+    const { BarcodeDetector, prepareZXingModule } = await import('barcode-detector/ponyfill');
+    await prepareZXingModule({
+      overrides: { locateFile: (file: string) => `assets/${file}` },
+      fireImmediately: true,
+    });
+    return BarcodeDetector;
+  } catch (failure) {
+    throw new Error('No se ha podido cargar el lector de códigos. Comprueba la conexión.', {
+      cause: failure,
+    });
+  }
+});
+
+async function codeDetector() {
+  const formats = [...FORMATS];
+  const { BarcodeDetector } = window as { BarcodeDetector?: Awaited<ReturnType<typeof ownReader>> };
+  const known = (await BarcodeDetector?.getSupportedFormats()) ?? [];
+  const Reader =
+    BarcodeDetector && formats.every((format) => known.includes(format))
+      ? BarcodeDetector
+      : await ownReader();
+  return new Reader({ formats });
+}
