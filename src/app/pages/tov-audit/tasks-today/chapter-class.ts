@@ -5,10 +5,10 @@ import { SETTING } from '../../../models/settings';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
+import { ListedTask } from '../task-list/listed-task';
+import { ALL, countClasses } from '../task-list/task-groups';
+import { WhoseTasks } from '../task-list/whose-tasks';
 import { ClaseCapitulo } from '../tov-audit.service';
-import { ListedTask } from './listed-task';
-import { ALL, countClasses } from './task-groups';
-import { WhoseTasks } from './whose-tasks';
 
 /** The class of tasks that people want to see. */
 @Injectable()

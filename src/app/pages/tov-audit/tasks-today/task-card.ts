@@ -7,7 +7,15 @@ import { numberOrZero } from '../../../domain/rounding';
 import { Capitulo } from '../../../models/capitulo';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
-import { formatName, isRepetition, kindOf, refusalAt, shownCode, timeliness, wantedOn } from './listed-task';
+import {
+  formatName,
+  isRepetition,
+  kindOf,
+  refusalAt,
+  shownCode,
+  timeliness,
+  wantedOn,
+} from '../task-list/listed-task';
 
 interface State {
   readonly edge: string;

@@ -12,9 +12,9 @@ import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { withCounts } from '../../../domain/audit/audit-record';
-import { formatDayAndTime, timeStamp, today } from '../../../domain/formats';
+import { timeStamp, today } from '../../../domain/formats';
 import { oneAtATime, settled } from '../../../domain/one-at-a-time';
-import { Capitulo, PlanControl } from '../../../models/capitulo';
+import { Capitulo } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
 import { AuditReadings } from '../../../services/audit/audit-readings';
 import { HeldTasks, isSameReading } from '../../../services/audit/held-tasks';
@@ -24,13 +24,15 @@ import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { EditTaskComponent } from '../edit-task/edit-task.component';
+import { kindOf, ListedTask, refusalAt, tasksOf } from '../task-list/listed-task';
+import { PlanTasks } from '../task-list/plan-tasks';
+import { ServerDates } from '../task-list/server-dates';
+import { ALL, groupsOf, periodicitiesOf } from '../task-list/task-groups';
+import { WhoseTasks } from '../task-list/whose-tasks';
 import { ChapterClass } from './chapter-class';
-import { kindOf, ListedTask, refusalAt, tasksOf } from './listed-task';
+import { DayFilter } from './day-filter';
 import { NewReading } from './new-reading';
 import { TaskCard } from './task-card';
-import { ALL, groupsOf, periodicitiesOf } from './task-groups';
-import { TasksFilter } from './tasks-filter';
-import { WhoseTasks } from './whose-tasks';
 
 /** Milliseconds after which the rows look at the clock again. */
 const A_MOMENT = 20_000;
@@ -43,15 +45,17 @@ const A_LONG_WHILE = 2 * A_WHILE;
 @Component({
   selector: 'app-tasks-today',
   imports: [
+    DayFilter,
     Icon,
     IonButton,
     IonContent,
     ListEnd,
     PageHeader,
+    PlanTasks,
     PullToRefresh,
     RefreshButton,
+    ServerDates,
     TaskCard,
-    TasksFilter,
     TextPipe,
   ],
   providers: [ChapterClass, WhoseTasks],
@@ -94,14 +98,6 @@ export default class TasksTodayPage {
   /** Also those that are folded away. */
   protected readonly shown = computed(() => this.groups().flatMap(({ tasks }) => tasks).length);
   protected readonly isEverything = computed(() => this.periodicity() === ALL);
-
-  /** The server's two dates, when they differ: what is done now may count for another day. */
-  protected readonly dates = computed(() => {
-    const current = this.settings.value(SETTING.CURRENT_DATE);
-    const system = this.settings.value(SETTING.SYSTEM_DATE);
-    if (!current || !system || current === system) return undefined;
-    return { current: formatDayAndTime(current) || current, system: formatDayAndTime(system) || system };
-  });
 
   protected readonly now = signal(timeStamp());
   private clock?: ReturnType<typeof setInterval>;
@@ -162,12 +158,6 @@ export default class TasksTodayPage {
     await this.load();
     if (!this.clock) return undefined;
     return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed));
-  }
-
-  /** Where it was folded away it stays so, until the back office sends its plans again. */
-  protected showHideCapitulosPlan(plan: PlanControl): void {
-    const plans = this.plans().map((one) => (one === plan ? { ...one, hide: !one.hide } : one));
-    void this.settings.setValue(SETTING.TOV_AUDIT_PLANES_CONTROL, plans);
   }
 
   protected readonly kindOf = kindOf;

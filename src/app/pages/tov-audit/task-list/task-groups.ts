@@ -43,18 +43,18 @@ export function countClasses(tasks: readonly ListedTask[]): CantidadClase[] {
   return Array.from(counts, ([clase_capitulo, qty]) => ({ clase_capitulo, qty }));
 }
 
-interface PlanGroup {
+export interface PlanGroup {
   readonly plan: PlanControl;
   /** Its tasks, whatever the filters hide. */
   readonly count: number;
   readonly tasks: readonly ListedTask[];
 }
 
-/** The plans that have something to do today, each with what the filters leave of it. */
+/** The plans that have tasks, each with what the filters leave of it. */
 export function groupsOf(
   plans: readonly PlanControl[],
   tasks: readonly ListedTask[],
-  { periodicity, chapterClass }: { periodicity: string; chapterClass: string },
+  { periodicity = ALL, chapterClass = ALL } = {},
 ): PlanGroup[] {
   const isShown = ({ task }: ListedTask) =>
     [ALL, comparable(task.periodicidad)].includes(periodicity) &&
