@@ -67,7 +67,7 @@ test('who may not change what is complete can look at it, and read its help', as
   const marks = locked.locator('[inert] button[aria-pressed]');
   await expect(marks).toHaveCount(2);
   await app.checkAccessibility();
-  await locked.locator('.additional_info').click();
+  await locked.getByRole('button', { name: /^Más información/ }).click();
   await expect(page.locator('ion-modal').last()).toContainText('AyudaZona');
 });
 

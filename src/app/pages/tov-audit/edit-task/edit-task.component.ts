@@ -30,10 +30,11 @@ import { withChanges } from '../reading/changes';
 import { openReading } from '../reading/opening';
 import { codeOf, Reading } from '../reading/reading';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
+import { ColumnHeaders } from '../shown-reading/column-headers';
+import { ShownReading } from '../shown-reading/shown-reading';
 import { TovAuditService } from '../tov-audit.service';
 import { focusInPlace } from './focus-in-place';
 import { RecordState } from './record-state';
-import { ColumnHeaders } from './rows/column-headers';
 import { RegistroComponent } from './rows/registro.component';
 import { TaskForm } from './task-form';
 import { TaskHead } from './task-head.component';
@@ -67,7 +68,7 @@ const NOTES: Partial<Record<RecordState, { icon: string; text: TextKey }>> = {
     TaskHead,
     TextPipe,
   ],
-  providers: [TaskForm],
+  providers: [TaskForm, { provide: ShownReading, useExisting: TaskForm }],
   templateUrl: './edit-task.component.html',
   styleUrl: './edit-task.component.scss',
 })

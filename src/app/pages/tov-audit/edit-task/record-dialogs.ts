@@ -10,7 +10,6 @@ import { Texts } from '../../../services/texts';
 import { photoPaths } from '../reading/photos';
 import { TovAuditService } from '../tov-audit.service';
 import { ArticleNameModal } from './article-name.modal';
-import { TaskAdditionalInfoModal } from './task-additional-info.modal';
 import { TaskCommentsPopover } from './task-comments.popover';
 import { TaskImagesModal } from './task-images.modal';
 
@@ -26,10 +25,6 @@ export class RecordDialogs {
   /** The comment, "" once it was taken away. */
   showComments(registro: Registro): Promise<string | undefined> {
     return this.overlays.open(TaskCommentsPopover, { registro });
-  }
-
-  async showAdditionalInfo(registro_lectura: Registro): Promise<void> {
-    await this.overlays.open(TaskAdditionalInfoModal, { registro_lectura });
   }
 
   /** The paths of its photos, as the server has them now: also when the dialog was left without an answer. */

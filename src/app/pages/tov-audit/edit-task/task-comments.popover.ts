@@ -10,7 +10,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { Registro } from '../../../models/registro';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HoldsWork } from '../../../services/screen/holds-work';
-import { nameOf } from './record-texts';
+import { nameOf } from '../shown-reading/record-texts';
 
 /** The comment on a record. Closes with it, "" once it was taken away. */
 @Component({

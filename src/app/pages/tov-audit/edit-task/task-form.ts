@@ -5,8 +5,6 @@ import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
 import { CurrentUser } from '../../../services/centre/current-user';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
 import {
@@ -20,25 +18,23 @@ import {
   typeValue,
 } from '../reading/filling-in';
 import { copiedValuesOf } from '../reading/groups';
-import { codeOf, lecturaOf, Reading, withRecord } from '../reading/reading';
+import { codeOf, Reading, withRecord } from '../reading/reading';
+import { ShownReading } from '../shown-reading/shown-reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
 import { RecordState, stateOf } from './record-state';
 
 /** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */
 @Injectable()
-export class TaskForm {
+export class TaskForm extends ShownReading {
   private readonly destroyed = inject(DestroyRef);
   private readonly dialogs = inject(RecordDialogs);
-  private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
   private readonly user = inject(CurrentUser).user;
   /** What people have filled in, on the device. */
   readonly kept = new KeptReading();
 
   private readonly opened = signal<Reading | undefined>(undefined);
   private readonly current = linkedSignal(this.opened);
-  /** None until it has been opened. */
   readonly reading = this.current.asReadonly();
   /** The last save has failed; what was sent may have arrived all the same. */
   readonly error_grabar = signal(false);
@@ -48,24 +44,6 @@ export class TaskForm {
     // What the server has complete by then was completed here, and may have been corrected since.
     return this.error_grabar() ? changes.map((change) => ({ ...change, cumplimentado: 'S' })) : changes;
   });
-  readonly lectura = computed<readonly Registro[]>(() => {
-    const reading = this.reading();
-    return reading ? lecturaOf(reading) : [];
-  });
-  /** They stay the same while people fill in the records: rows that read them aren't drawn again for others. */
-  readonly task = computed(() => this.reading()?.task);
-  readonly phase = computed(() => this.reading()?.phase);
-  /** For what is shown once there is a reading. */
-  readonly rules = computed(() => {
-    const reading = this.reading();
-    if (!reading) throw new Error('No reading is open');
-    return reading.rules;
-  });
-
-  /** What a mark is called: the task may have words of its own. */
-  readonly CORRECT_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECT'));
-  readonly CORRECTS_VALUE = computed(() => this.ownWord('correcto') ?? this.texts.get('CORRECTS'));
-  readonly INCORRECT_VALUE = computed(() => this.ownWord('incorrecto') ?? this.texts.get('INCORRECT'));
 
   /** It is filled in on the device, which sends it later. */
   readonly isOffline = !!this.settings.value(SETTING.OFFLINE_DATA_KEY);
@@ -73,7 +51,6 @@ export class TaskForm {
   private readonly permitir_modificar_check_list = computed(
     () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
   );
-  readonly show_zona_name = computed(() => !!this.settings.value(SETTING.SHOW_ZONA_NAME_IN_RECORDS));
 
   private readonly copied = computed(
     () => {
@@ -150,10 +127,6 @@ export class TaskForm {
     if (imagenes !== undefined) this.change((reading) => settle(reading, record.codigo, { imagenes }));
   }
 
-  showAdditionalInfo(record: Registro): Promise<void> {
-    return this.dialogs.showAdditionalInfo(record);
-  }
-
   async forzarLectura(record: Registro): Promise<void> {
     const { codigo } = record;
     try {
@@ -166,11 +139,6 @@ export class TaskForm {
       );
       throw failure;
     }
-  }
-
-  private ownWord(usual: 'correcto' | 'incorrecto'): string | undefined {
-    const own = this.task()?.[`descripcion_${usual}`]?.trim();
-    return own && own.toLowerCase() !== usual ? own : undefined;
   }
 
   private change(alter: (reading: Reading) => Reading): void {

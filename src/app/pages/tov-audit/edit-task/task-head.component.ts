@@ -1,18 +1,8 @@
-import { Component, computed, inject, output } from '@angular/core';
+import { Component, inject, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextPipe } from '../../../components/text.pipe';
-import { TextKey } from '../../../models/texts';
-import { Texts } from '../../../services/texts';
-import { cant_correctos } from '../reading/reading';
-import { FORMATO } from '../reading/rules';
 import { TaskForm } from './task-form';
-
-const GROUPINGS: Partial<Record<string, TextKey>> = {
-  N: 'GROUPING_NO_USE',
-  I: 'GROUPING_ONLY_INCORRECT',
-  M: 'GROUPING_CHECK_MASSIVELY_MARK',
-};
 
 /** Which reading is filled in, until when, and how far it is. */
 @Component({
@@ -22,7 +12,7 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
     @let task = form.task();
     @let phase = form.phase();
     <div class="progress">
-      <strong class="correct" role="status">{{ desc_progress() }}</strong>
+      <strong class="correct" role="status">{{ form.desc_progress() }}</strong>
       <p class="when">
         <strong class="date">
           {{ 'DATE' | text }} {{ task?.date }}
@@ -37,40 +27,21 @@ const GROUPINGS: Partial<Record<string, TextKey>> = {
     </div>
     <p class="where">
       {{ 'TASK_VALIDATION' | text }} ({{ task?.restaurante_desc }})
-      @if (article(); as article) {
+      @if (form.article(); as article) {
         <strong class="article">{{ article }}</strong>
       }
     </p>
     <ion-button fill="outline" (click)="saveTask.emit()">{{ 'SAVE' | text }}</ion-button>
-    @if (task?.agrupacion_tipo_funcionamiento; as grouping) {
+    @if (form.grouping(); as grouping) {
       <p class="grouping">
-        <span class="upper">{{ 'GROUPING_TYPE' | text }}</span>:
-        @if (GROUPINGS[grouping]; as name) {
-          {{ name | text }}
-        }
+        <span class="upper">{{ 'GROUPING_TYPE' | text }}</span>: {{ grouping.name }}
       </p>
     }
   `,
   styleUrl: './task-head.component.scss',
 })
 export class TaskHead {
-  private readonly texts = inject(Texts);
   protected readonly form = inject(TaskForm);
-  protected readonly GROUPINGS = GROUPINGS;
 
   readonly saveTask = output();
-
-  protected readonly desc_progress = computed(() => {
-    const reading = this.form.reading();
-    const correct = reading ? cant_correctos(reading) : 0;
-    const all = this.form.lectura().length;
-    return `${this.form.CORRECTS_VALUE()} ${correct} ${this.texts.get('OF')} ${all}`;
-  });
-  /** Of a task of samples: what the first one is of. */
-  protected readonly article = computed(() => {
-    const [first] = this.form.lectura();
-    if (!first || this.form.rules().formato !== FORMATO.MUESTREO_CON_VALOR) return '';
-    const { articulo_seleccionado: article, campo_descripcion_libre: other } = first;
-    return (article && (article.desc_corta || other)) || this.texts.get('PRODUCT');
-  });
 }

@@ -4,7 +4,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Icon } from '../../../../components/icon';
 import { Registro } from '../../../../models/registro';
 import { Mark } from '../../reading/marks';
-import { nameOf } from '../record-texts';
+import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 
 /** Milliseconds in which a wet hand taps twice: the second tap would take the mark away. */

@@ -1,17 +1,16 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, ElementRef, inject, input } from '@angular/core';
 
 import { AmountField, amountIn } from '../../../../components/fields/amount-field';
 import { ClearButton } from '../../../../components/fields/clear-button';
 import { SelectAll } from '../../../../components/fields/select-all';
 import { Typing } from '../../../../components/fields/typing';
-import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro, ValorOfrecido } from '../../../../models/registro';
-import { nameOf } from '../record-texts';
+import { RecordVerdict } from '../../shown-reading/record-verdict';
+import { isTyped, nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
@@ -19,7 +18,7 @@ import { goToNextValue } from './next-value';
 /** What was measured: typed, chosen, or read by a device; and how it was judged. */
 @Component({
   selector: 'app-record-value',
-  imports: [AmountField, ClearButton, Icon, SelectAll, TextPipe, Typing, TitleCasePipe],
+  imports: [AmountField, ClearButton, RecordVerdict, SelectAll, TextPipe, Typing],
   templateUrl: './record-value.html',
   styleUrl: './record-value.scss',
 })
@@ -32,17 +31,11 @@ export class RecordValue {
 
   protected readonly name = computed(() => nameOf(this.registro()));
   protected readonly isText = computed(() => this.form.rules().toma_valor_alfanumerico);
-  protected readonly isTyped = computed(() => ['M', ''].includes(this.registro().valores_elegir ?? 'L'));
+  protected readonly isTyped = computed(() => isTyped(this.registro()));
   protected readonly offered = computed(() => this.registro().valores_registros?.datos_array ?? []);
   protected readonly isRead = computed(() => this.registro().elemento_forzar_lectura === 'S');
   protected readonly hasValue = computed(() => isGiven(this.registro().valor));
   protected readonly isFixed = computed(() => this.isRead() || this.form.isCopied(this.registro()));
-
-  protected readonly limits = computed(() => {
-    const { valor_minimo: from, valor_maximo: to } = this.registro();
-    const areLimits = !this.isText() && isGiven(from) && isGiven(to);
-    return areLimits ? { from: formatTyped(from), to: formatTyped(to) } : undefined;
-  });
 
   protected isChosen({ valor, color }: ValorOfrecido): boolean {
     const record = this.registro();

@@ -1,11 +1,12 @@
-import { TitleCasePipe } from '@angular/common';
 import { Component, computed, inject, input } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { isMarked } from '../../reading/rules';
-import { nameOf, referencesOf } from '../record-texts';
+import { RecordHelp } from '../../shown-reading/record-help';
+import { RecordName } from '../../shown-reading/record-name';
+import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 import { RecordMarks } from './record-marks';
 import { RecordRemedy } from './record-remedy';
@@ -15,9 +16,9 @@ import { asksForArticle, SampledArticle } from './sampled-article';
 /** One line of a task, in whatever format: what is to be checked or measured, what was found, and what that asks for. */
 @Component({
   selector: 'app-registro',
-  imports: [Icon, RecordMarks, RecordRemedy, RecordValue, SampledArticle, TextPipe, TitleCasePipe],
+  imports: [Icon, RecordHelp, RecordMarks, RecordName, RecordRemedy, RecordValue, SampledArticle, TextPipe],
   templateUrl: './registro.component.html',
-  styleUrls: ['./columns.scss', './registro.component.scss'],
+  styleUrls: ['../../shown-reading/columns.scss', './registro.component.scss'],
   host: {
     role: 'group',
     '[attr.aria-label]': 'name()',
@@ -32,11 +33,6 @@ export class RegistroComponent {
   readonly registro = input.required<Registro>();
 
   protected readonly name = computed(() => nameOf(this.registro()));
-  protected readonly references = computed(() => referencesOf(this.registro()));
-  protected readonly zone = computed(() => {
-    const { descripcion_registro, zona_desc } = this.registro();
-    return this.form.show_zona_name() && !descripcion_registro ? zona_desc : '';
-  });
   /** Nothing of it can be changed, by tap or by key: only its help opens. */
   protected readonly isLocked = computed(() =>
     ['locked', 'waiting'].includes(this.form.stateOf(this.registro())),
@@ -44,9 +40,4 @@ export class RegistroComponent {
   protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
   protected readonly isMarked = computed(() => isMarked(this.form.rules(), this.registro()));
   protected readonly asksForArticle = computed(() => asksForArticle(this.form.rules(), this.registro()));
-  /** What the task adds to each of its lines. */
-  protected readonly extra = computed(() => {
-    const { info_extra_titulo: title, info_extra_texto: text } = this.form.task() ?? {};
-    return title && text ? { title, text } : undefined;
-  });
 }

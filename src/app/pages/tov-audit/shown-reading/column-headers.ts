@@ -1,8 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
 
-import { TextPipe } from '../../../../components/text.pipe';
-import { FORMATO } from '../../reading/rules';
-import { TaskForm } from '../task-form';
+import { TextPipe } from '../../../components/text.pipe';
+import { FORMATO } from '../reading/rules';
+import { ShownReading } from './shown-reading';
 
 /** What stands in the columns of the records below. On a phone, where there are none, what the task calls its values. */
 @Component({
@@ -11,11 +11,11 @@ import { TaskForm } from '../task-form';
   template: `
     <span class="info">{{ 'INFO_SHORT' | text }}</span>
     <span>{{ 'DESCRIPTION' | text }}</span>
-    @switch (form.rules().formato) {
+    @switch (shown.rules().formato) {
       @case (FORMATO.CHECKLIST) {
         <span class="marks">
-          <span>{{ form.CORRECT_VALUE() }}</span>
-          <span>{{ form.INCORRECT_VALUE() }}</span>
+          <span>{{ shown.CORRECT_VALUE() }}</span>
+          <span>{{ shown.INCORRECT_VALUE() }}</span>
         </span>
       }
       @case (FORMATO.DEPENDE_REGISTRO) {}
@@ -57,8 +57,8 @@ import { TaskForm } from '../task-form';
   `,
 })
 export class ColumnHeaders {
-  protected readonly form = inject(TaskForm);
+  protected readonly shown = inject(ShownReading);
   protected readonly FORMATO = FORMATO;
 
-  protected readonly title = computed(() => this.form.task()?.titulo_columna_valor);
+  protected readonly title = computed(() => this.shown.task()?.titulo_columna_valor);
 }
