@@ -4,7 +4,7 @@ import type { LoteRestado, MateriaPrima, Produccion } from '../data/production-r
 import type { StockLotes } from '../data/stock.ts';
 import { ingredient, takenLots, takenPiece, type RawMaterialLine } from '../data/taken-lots.ts';
 import { kilos } from './amounts.ts';
-import { stockLot } from './stock-lots.ts';
+import { oldestLot, stockLot } from './stock-lots.ts';
 
 /**
  * What a production takes from now on, in the place of what it took before. A list that a line lacks says nothing
@@ -57,7 +57,7 @@ export function stateRawMaterial(
   const written = isCounted ? String : kilos;
   changeRawMaterial(data, production, (before) => {
     const line = before.find(({ articulo }) => articulo === article);
-    const lots = line?.lotes.length ? line.lotes : oldestLot(data, production, article);
+    const lots = line?.lotes.length ? line.lotes : oldestTaken(data, production, article);
     let missing = quantity;
     const taken = lots.map((lot, at) => {
       const given = at === lots.length - 1 ? missing : Math.min(missing, Number(lot[amount]));
@@ -69,16 +69,8 @@ export function stateRawMaterial(
   });
 }
 
-function oldestLot({ lots }: RestaurantGroup, production: Produccion, article: string): LoteRestado[] {
-  const [oldest] = lots
-    .filter(
-      ({ articulo, restaurante, almacen, kgs }) =>
-        articulo === article &&
-        restaurante === production.restaurante &&
-        almacen === production.almacen &&
-        Number(kgs) > 0,
-    )
-    .toSorted((left, right) => left.fecha_entrada.localeCompare(right.fecha_entrada));
+function oldestTaken(data: RestaurantGroup, production: Produccion, article: string): LoteRestado[] {
+  const oldest = oldestLot(data, production, article);
   return oldest
     ? takenLots({ art_asociado: article, lotes: [oldest.lote], lotes_internos: [oldest.idRegistro] })
     : [];

@@ -29,6 +29,25 @@ export const stockLot = (
       lot.lote === lote,
   );
 
+/** What goes first where nobody says from which lot: the oldest goods, of a lot that has as much if there is one. */
+export function oldestLot(
+  { lots }: RestaurantGroup,
+  { restaurante, almacen }: Omit<Place, 'empresa'>,
+  articulo: string,
+  wanted = 0,
+): StockLotes | undefined {
+  const left = lots
+    .filter(
+      (lot) =>
+        lot.articulo === articulo &&
+        lot.restaurante === restaurante &&
+        lot.almacen === almacen &&
+        Number(lot.kgs) > 0,
+    )
+    .toSorted((one, other) => one.fecha_entrada.localeCompare(other.fecha_entrada));
+  return left.find(({ kgs }) => Number(kgs) >= wanted) ?? left[0];
+}
+
 /** Puts goods into the stock, or takes as many away; a lot that is not there yet begins with them. */
 export function store(
   data: RestaurantGroup,

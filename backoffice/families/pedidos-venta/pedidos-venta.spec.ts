@@ -176,6 +176,24 @@ describe('what is picked', () => {
     expect(order('6103').estado).toBe('L');
   });
 
+  it('comes off the oldest goods where nobody writes lots down, and only once', async () => {
+    const oil = line('60', 6, { unidValidadas: 3 });
+    const later = { picking_venta_generar_albaran: '0' };
+    for (const [unidValidadas, peso_vol, left] of [
+      [2, 19.95, ['70.050', '7']],
+      [2, 19.95, ['70.050', '7']],
+      [1, 10.1, ['79.900', '8']],
+    ]) {
+      await save('6001', [line('59', 5, { unidValidadas, peso_vol }), oil], later);
+      expect(stock('PA-220')).toEqual(left);
+    }
+    // The rest of the older lot isn't enough for three bottles.
+    expect([stock('AOVE-15'), stock('AOVE-17')]).toEqual([
+      ['3.200', '-1'],
+      ['27.480', '6'],
+    ]);
+  });
+
   it('goes into the stock when it is returned', async () => {
     const lotes = [from('ME-7401', { unidServidas: -2, peso_vol: -2.35 })];
     await save('6105', [line('74', 1, { unidValidadas: -2, peso_vol: -2.35, lotes })]);
