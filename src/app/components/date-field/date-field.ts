@@ -64,6 +64,9 @@ export class DateField {
   readonly problem = input<TextKey>();
   /** The calendar doesn't offer to leave it out. */
   readonly isNeeded = input(false);
+  /** The days that it offers, as YYYY-MM-DD; without a limit "". */
+  readonly earliest = input('');
+  readonly latest = input('');
 
   /** YYYY-MM-DD; "" for none. */
   readonly picked = output<string>();
@@ -78,6 +81,8 @@ export class DateField {
       name: this.name(),
       day: this.day()?.slice(0, 10) ?? '',
       isNeeded: this.isNeeded(),
+      earliest: this.earliest(),
+      latest: this.latest(),
     });
     if (day !== undefined) this.picked.emit(day);
   });

@@ -29,6 +29,9 @@ export class DatePicker extends Dialog<string> {
   readonly name = input.required<string>();
   readonly day = input('');
   readonly isNeeded = input(false);
+  /** The days that can be chosen, as YYYY-MM-DD; without a limit "". */
+  readonly earliest = input('');
+  readonly latest = input('');
 
   protected readonly today = today();
   protected readonly shown = linkedSignal<Month>(() => monthOf(this.day() || this.today));
@@ -50,6 +53,10 @@ export class DatePicker extends Dialog<string> {
 
   protected show(change: Partial<Month>): void {
     this.shown.update((shown) => ({ ...shown, ...change }));
+  }
+
+  protected isOffered(day: string): boolean {
+    return day >= this.earliest() && (!this.latest() || day <= this.latest());
   }
 
   protected moveYears(direction: 1 | -1): void {
