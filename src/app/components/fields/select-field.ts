@@ -35,7 +35,7 @@ export interface SelectOption<T> {
       display: grid;
       align-content: start;
       min-inline-size: 0;
-      gap: 4px;
+      gap: 8px;
       font-weight: 650;
     }
     ion-select {
