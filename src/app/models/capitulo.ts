@@ -17,6 +17,8 @@ export interface Capitulo {
   /** The same code, as the reading carries it. */
   capitulo?: Numeric;
   nombre?: string;
+  /** The code of its control plan. */
+  plan_control?: string;
   /** The day of its reading, "YYYY-MM-DD". */
   fecha: string;
   /** Which reading of that day, from 0; none on the row from which new ones are made. */

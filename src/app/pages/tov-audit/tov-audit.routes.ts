@@ -15,6 +15,11 @@ export const TOV_AUDIT_ROUTES: Routes = [
     ...needs('TOV_AUDIT_TAREAS_HOY'),
   })),
   {
+    path: 'tasks-today-historical/:historical',
+    loadComponent: () => import('./past-tasks/past-tasks.page'),
+    ...needs('TOV_AUDIT_HISTORICO_DE_TAREAS'),
+  },
+  {
     path: 'zone-selection/:page',
     loadComponent: () => import('./zone-selection/zone-selection.page'),
     canActivate: [leadsOn],

@@ -49,6 +49,10 @@ const FORMATS: Readonly<Record<number, string>> = {
 };
 export const formatName = ({ formato }: Capitulo): string => FORMATS[Number(formato)] ?? '-';
 
+/** Its row stands out. */
+export const isSporadic = ({ tipo, formato }: Capitulo): boolean =>
+  Number(tipo) === 2 || Number(formato) === FORMATO.DEPENDE_REGISTRO;
+
 /** The day on which an order has to be there; "" when that is the day of the order itself. */
 export const wantedOn = ({ fecha, fecha_entrega_solicitada }: Capitulo): string =>
   formatDay(deliveryDay(fecha, fecha_entrega_solicitada));

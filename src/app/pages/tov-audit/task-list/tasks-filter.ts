@@ -1,14 +1,19 @@
 import { Component, computed, inject, input, model, output } from '@angular/core';
 
 import { RestaurantField } from '../../../components/fields/restaurant-field';
-import { SelectField } from '../../../components/fields/select-field';
+import { SelectField, SelectOption } from '../../../components/fields/select-field';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { Restaurante } from '../../../models/centro';
 import { TextKey } from '../../../models/texts';
+import { ALL } from './task-groups';
 import { WhoseTasks } from './whose-tasks';
 
 type Fact = readonly [TextKey, string | undefined];
+
+/** What stands for a choice in the closed panel: nothing when everything is chosen, as it always is. */
+export const nameOf = (options: readonly SelectOption<string>[], chosen: string): string | undefined =>
+  chosen === ALL ? undefined : options.find(({ value }) => value === chosen)?.text;
 
 /**
  * Whose tasks are listed, and inside what else can be chosen. On a phone a line says it, and a tap on that line opens the
@@ -24,7 +29,7 @@ type Fact = readonly [TextKey, string | undefined];
 export class TasksFilter {
   protected readonly whose = inject(WhoseTasks);
 
-  /** What was chosen inside, but for what is as it always is. */
+  /** The names of what was chosen inside. */
   readonly chosen = input.required<readonly (string | undefined)[]>();
   /** It takes so much room that it folds on a tablet too. */
   readonly isLarge = input(false);

@@ -18,8 +18,10 @@ export class WhoseTasks {
   private readonly workCentre = inject(WorkCentre);
   private readonly address = inject(ActivatedRoute).snapshot.paramMap;
 
-  /** The device has taken them along. */
-  readonly areHeld = computed(() => !!this.settings.value(SETTING.OFFLINE_DATA_KEY));
+  /** The device has taken them along. Those of earlier days are always on the server. */
+  readonly areHeld = computed(
+    () => !this.address.has('historical') && !!this.settings.value(SETTING.OFFLINE_DATA_KEY),
+  );
   readonly heldRestaurant = computed(() => this.settings.value(SETTING.TASKS_RESTAURANTE_NOMBRE));
 
   readonly centre = signal<Centre>(

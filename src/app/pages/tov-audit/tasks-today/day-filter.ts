@@ -6,7 +6,7 @@ import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { Texts } from '../../../services/texts';
 import { ALL, Periodicity } from '../task-list/task-groups';
-import { TasksFilter } from '../task-list/tasks-filter';
+import { nameOf, TasksFilter } from '../task-list/tasks-filter';
 import { ChapterClass } from './chapter-class';
 
 /** Which of the day's tasks are listed. */
@@ -39,14 +39,10 @@ export class DayFilter {
         .map(({ codigo, nombre }) => ({ value: String(codigo), text: nombre.toUpperCase() })),
     ),
   );
-  protected readonly chosen = computed(() => {
-    const nameOf = (options: readonly SelectOption<string>[], chosen: string) =>
-      chosen === ALL ? undefined : options.find(({ value }) => value === chosen)?.text;
-    return [
-      nameOf(this.periodicityOptions(), this.periodicity()),
-      nameOf(this.classOptions(), this.chapterClass.chosen()),
-    ];
-  });
+  protected readonly chosen = computed(() => [
+    nameOf(this.periodicityOptions(), this.periodicity()),
+    nameOf(this.classOptions(), this.chapterClass.chosen()),
+  ]);
 
   private withAll(options: readonly SelectOption<string>[]): readonly SelectOption<string>[] {
     const all = { value: ALL, text: `- ${this.texts.get('ALL_F')} -`.toUpperCase() };

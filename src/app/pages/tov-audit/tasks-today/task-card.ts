@@ -10,6 +10,7 @@ import { Texts } from '../../../services/texts';
 import {
   formatName,
   isRepetition,
+  isSporadic,
   kindOf,
   refusalAt,
   shownCode,
@@ -28,7 +29,7 @@ interface State {
   selector: 'button[appTaskCard], div[appTaskCard]',
   imports: [DayPipe, Icon, TextPipe],
   templateUrl: './task-card.html',
-  styleUrls: ['../../../components/lists/order-card.scss', './task-card.scss'],
+  styleUrls: ['../../../components/lists/order-card.scss', '../task-list/task-card.scss'],
   host: {
     '[attr.type]': "isReading() || isOrder() ? 'button' : null",
     '[class]': 'state().edge',
@@ -68,10 +69,7 @@ export class TaskCard {
       .filter(Boolean)
       .join(' · ');
   });
-  protected readonly isSporadic = computed(() => {
-    const { tipo, formato } = this.task();
-    return Number(tipo) === 2 || Number(formato) === 50;
-  });
+  protected readonly isSporadic = computed(() => isSporadic(this.task()));
 
   protected readonly state = computed<State>(() => {
     if (this.isOrder()) return { edge: '' };
