@@ -67,6 +67,8 @@ export interface Capitulo {
   hora_maxima?: string;
   cant_tareas?: Numeric;
   cant_incidencias?: Numeric;
+  /** Of an earlier day: the percentage of its records that were filled in. */
+  lectura_ptj_cumplimentados?: Numeric;
   cantidad_total?: Numeric;
   color_plantilla?: string;
   descripcion_elemento_muestreo_dinamico?: string;

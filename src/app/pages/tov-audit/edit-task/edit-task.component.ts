@@ -31,6 +31,7 @@ import { openReading } from '../reading/opening';
 import { codeOf, Reading } from '../reading/reading';
 import { bodyOf, checkReading, nextPhase, Problem } from '../reading/saving';
 import { ColumnHeaders } from '../shown-reading/column-headers';
+import { titleOf } from '../shown-reading/record-texts';
 import { ShownReading } from '../shown-reading/shown-reading';
 import { TovAuditService } from '../tov-audit.service';
 import { focusInPlace } from './focus-in-place';
@@ -92,10 +93,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   /** Gives the task as it is by now: the same one unless that was long ago. */
   readonly latest = input.required<() => Promise<Capitulo | undefined>>();
 
-  protected readonly title = computed(() => {
-    const { nombre = '', capitulo, codigo } = this.task();
-    return `${nombre} (${capitulo ?? codigo})`;
-  });
+  protected readonly title = computed(() => titleOf(this.task()));
   /** With how each stands in the form. */
   private readonly records = computed(() =>
     this.form

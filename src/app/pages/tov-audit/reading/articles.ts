@@ -1,5 +1,5 @@
 import { ArticuloMuestreo, Registro } from '../../../models/registro';
-import { isMuestreo, Rules } from './rules';
+import { FORMATO, isMuestreo, Rules } from './rules';
 
 /** Stands for no article. */
 const NONE = '0';
@@ -8,6 +8,15 @@ const OTHER = '-1';
 
 const idOf = ({ articulo_seleccionado }: Registro): string => String(articulo_seleccionado?.idArticulo ?? '');
 
+/** A task of samples asks where the article is required; one whose records have formats of their own wherever there is one. */
+export function asksForArticle(rules: Rules, record: Registro): boolean {
+  const { muestreo_obligatorio, articulos_muestreo, articulo_seleccionado } = record;
+  const isAsked = rules.formato === FORMATO.DEPENDE_REGISTRO || muestreo_obligatorio !== 'N';
+  return isMuestreo(rules, record) && isAsked && (!!articulos_muestreo?.length || !!articulo_seleccionado);
+}
+
+/** Nobody has chosen one. */
+export const isNoArticle = ({ idArticulo }: ArticuloMuestreo): boolean => String(idArticulo) === NONE;
 /** It isn't offered: people write its name. */
 export const isArticleOthers = ({ idArticulo }: ArticuloMuestreo): boolean => String(idArticulo) === OTHER;
 

@@ -30,6 +30,14 @@ export function withActions(rules: Rules, record: Registro): Registro {
   };
 }
 
+/** The same of an earlier day: its action is the one that it came with, though it be by its code alone. */
+export function withOwnAction(record: Registro): Registro {
+  const { accion_correctora: codigo, accion_correctora_aplicar, acciones_correctoras_data } = record;
+  if (accion_correctora_aplicar || !hasCode(codigo)) return record;
+  const own = acciones_correctoras_data?.find((action) => String(action.codigo) === String(codigo));
+  return { ...record, accion_correctora_aplicar: own ?? { codigo, accion_desc: String(codigo) } };
+}
+
 /** Those that can't be read count: they are there. */
 const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.length !== 0;
 

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest';
 
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
+import { lookBack } from './opening';
 import { lecturaOf } from './reading';
 import { marksOf, open, recordOf } from './testing/open';
 
@@ -65,4 +66,46 @@ it.each<[string, Partial<Registro>[], codes: number[], task?: Partial<Capitulo>]
   ],
 ])('shows %s', (_, records, codes, task = {}) => {
   expect(lecturaOf(open(task, records)).map(({ codigo }) => codigo)).toEqual(codes);
+});
+
+const TASK: Capitulo = {
+  ...{ empresa: '1', restaurante: '1', codigo: '201', fecha: '2027-01-02', idRepeticion: 0 },
+  ...{ formato: 10, obligar_accion_correctora_en_incorrectos: 'A' },
+};
+const REMEDIES = [{ codigo: 3, accion_desc: 'Limpiar otra vez' }];
+
+it.each<[string, Partial<Capitulo>, Registro, expected: Partial<Registro>]>([
+  [
+    'no mark that only the task would have made',
+    { valor_defecto: 'S' },
+    { codigo: 1, correcto: '' },
+    { okChecked: false, koChecked: false, tiene_incidencia: false },
+  ],
+  [
+    'the remedy that it came with',
+    {},
+    { codigo: 1, correcto: 0, accion_correctora: '3', acciones_correctoras_data: REMEDIES },
+    { koChecked: true, accion_correctora_aplicar: REMEDIES[0], tiene_incidencia: false },
+  ],
+  [
+    'a remedy without its name',
+    {},
+    { codigo: 1, correcto: 'N', accion_correctora: '9' },
+    { accion_correctora_aplicar: { codigo: '9', accion_desc: '9' }, tiene_incidencia: false },
+  ],
+  [
+    'that nothing was done about it',
+    {},
+    { codigo: 1, correcto: 'N', accion_correctora: '0', acciones_correctoras_data: REMEDIES },
+    { tiene_incidencia: true },
+  ],
+  [
+    'a record beside one of a format that nobody knows',
+    { formato: 50 },
+    { codigo: 1, formato: 10, correcto: 1 },
+    { okChecked: true },
+  ],
+])('a look back shows %s', (_, task, record, expected) => {
+  const reading = lookBack({ ...TASK, ...task, lectura: [record, { codigo: 2, formato: 3 }] });
+  expect(recordOf(reading, 1)).toMatchObject(expected);
 });

@@ -1,7 +1,7 @@
 import { Capitulo } from '../../../models/capitulo';
 import { AccionCorrectora, Registro } from '../../../models/registro';
 import { withStoredArticle } from './articles';
-import { hasCode, withActions, withIncident } from './incidents';
+import { hasCode, withActions, withIncident, withOwnAction } from './incidents';
 import { checkRegistroCumplimentado, setMarcarCorrecto, setMarcarNoCorrecto } from './marks';
 import { getPrimeraFaseSinCumplimentar } from './phases';
 import { Reading } from './reading';
@@ -14,10 +14,12 @@ export function openReading(
   muestreo_valor_show_others = false,
 ): Reading {
   const rules = rulesOf(task, actions, muestreo_valor_show_others);
-  if (rules.formato !== FORMATO.DEPENDE_REGISTRO && !RECORD_FORMATS.has(rules.formato))
-    throw new Error(`La tarea ${task.nombre} no tiene un formato definido `);
-
   const found = task.lectura ?? [];
+  const problem = [formatProblem(task, rules), ...found.map((one) => recordProblem(task, rules, one))].find(
+    Boolean,
+  );
+  if (problem) throw new Error(problem);
+
   return {
     task,
     rules,
@@ -27,15 +29,40 @@ export function openReading(
   };
 }
 
+/**
+ * A reading of an earlier day, as it was left: it has no marks but those that somebody made, and of the remedies only the
+ * one that it came with. Records of a format that nobody knows don't keep the others from being seen.
+ */
+export function lookBack(task: Capitulo, muestreo_valor_show_others = false): Reading {
+  const rules = rulesOf(task, [], muestreo_valor_show_others);
+  const found = task.lectura ?? [];
+  return {
+    task,
+    rules,
+    records: found.map((record) =>
+      withIncident(rules, markedAs(withStoredArticle(withOwnAction(record)), foundOf(record))),
+    ),
+    phase: getPrimeraFaseSinCumplimentar(rules, found),
+    received: new Set(),
+  };
+}
+
 const RECORD_FORMATS = new Set<number>([FORMATO.TOMA_VALOR, FORMATO.CHECKLIST, FORMATO.MUESTREO_CON_VALOR]);
 
+/** Why a task can't be filled in, or shown. */
+export const formatProblem = ({ nombre }: Capitulo, { formato }: Rules): string =>
+  formato === FORMATO.DEPENDE_REGISTRO || RECORD_FORMATS.has(formato)
+    ? ''
+    : `La tarea ${nombre} no tiene un formato definido `;
+
+/** The same of one of its records. */
+export const recordProblem = ({ nombre }: Capitulo, rules: Rules, record: Registro): string =>
+  RECORD_FORMATS.has(formatoOf(rules, record))
+    ? ''
+    : `La tarea ${nombre}  tiene definido el formato a nivel de registro y el registro con código ${record.codigo} no tiene un formato válido`;
+
 function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
-  const formato = formatoOf(rules, record);
-  if (!RECORD_FORMATS.has(formato))
-    throw new Error(
-      `La tarea ${task.nombre}  tiene definido el formato a nivel de registro y el registro con código ${record.codigo} no tiene un formato válido`,
-    );
-  const isChecklist = formato === FORMATO.CHECKLIST;
+  const isChecklist = formatoOf(rules, record) === FORMATO.CHECKLIST;
   const found = foundOf(record);
   const opened = withIncident(
     rules,

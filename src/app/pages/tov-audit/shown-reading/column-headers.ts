@@ -39,7 +39,7 @@ import { ShownReading } from './shown-reading';
     .value,
     .marks {
       grid-column: found / end;
-      text-align: center;
+      text-align: var(--align-value, center);
     }
     .marks {
       display: grid;

@@ -1,4 +1,10 @@
+import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
+import { TextKey } from '../../../models/texts';
+import { Lack } from '../reading/incidents';
+
+export const titleOf = ({ nombre = '', capitulo, codigo }: Capitulo): string =>
+  `${nombre} (${capitulo ?? codigo})`;
 
 export const nameOf = ({ descripcion_registro, elemento }: Registro): string =>
   descripcion_registro || elemento || '';
@@ -9,5 +15,11 @@ export const referencesOf = (record: Registro): string =>
     .filter(Boolean)
     .join(' / ');
 
-/** Its value is written down; else it is chosen from what is offered. */
-export const isTyped = ({ valores_elegir }: Registro): boolean => ['M', ''].includes(valores_elegir ?? 'L');
+/** What people read about a record that lacks something. */
+export const LACKS: Record<Lack, TextKey> = {
+  article: 'LACKS_ARTICLE',
+  articleName: 'LACKS_ARTICLE_NAME',
+  photo: 'LACKS_PHOTO',
+  action: 'LACKS_CORRECTIVE_ACTION',
+  actionOrComment: 'LACKS_ACTION_OR_COMMENT',
+};

@@ -7,7 +7,7 @@ import { formatTyped } from '../../../domain/formats';
 import { isGiven } from '../../../domain/rounding';
 import { Registro } from '../../../models/registro';
 import { isMarked } from '../reading/rules';
-import { isTyped } from './record-texts';
+import { isTyped } from '../reading/values';
 import { ShownReading } from './shown-reading';
 
 /** How a record was found, and the limits by which a value is judged. */

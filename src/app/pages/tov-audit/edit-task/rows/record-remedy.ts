@@ -5,17 +5,9 @@ import { SelectField } from '../../../../components/fields/select-field';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
-import { TextKey } from '../../../../models/texts';
-import { hasCode, Lack, lacksOf } from '../../reading/incidents';
+import { hasCode, lacksOf } from '../../reading/incidents';
+import { LACKS } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
-
-const LACKS: Record<Lack, TextKey> = {
-  article: 'LACKS_ARTICLE',
-  articleName: 'LACKS_ARTICLE_NAME',
-  photo: 'LACKS_PHOTO',
-  action: 'LACKS_CORRECTIVE_ACTION',
-  actionOrComment: 'LACKS_ACTION_OR_COMMENT',
-};
 
 /** What a record needs for the mark that it has, each with the way to give it. */
 @Component({

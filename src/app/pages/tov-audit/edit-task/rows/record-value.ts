@@ -8,9 +8,10 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';
-import { Registro, ValorOfrecido } from '../../../../models/registro';
+import { Registro } from '../../../../models/registro';
 import { RecordVerdict } from '../../shown-reading/record-verdict';
-import { isTyped, nameOf } from '../../shown-reading/record-texts';
+import { isChosen, isTyped } from '../../reading/values';
+import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
@@ -26,6 +27,7 @@ export class RecordValue {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly press = inject(MousePress);
   protected readonly form = inject(TaskForm);
+  protected readonly isChosen = isChosen;
 
   readonly registro = input.required<Registro>();
 
@@ -36,11 +38,6 @@ export class RecordValue {
   protected readonly isRead = computed(() => this.registro().elemento_forzar_lectura === 'S');
   protected readonly hasValue = computed(() => isGiven(this.registro().valor));
   protected readonly isFixed = computed(() => this.isRead() || this.form.isCopied(this.registro()));
-
-  protected isChosen({ valor, color }: ValorOfrecido): boolean {
-    const record = this.registro();
-    return this.hasValue() && String(valor) === String(record.valor) && color === (record.color || color);
-  }
 
   /** What is out of bounds makes its row grow: not while something below it is being pressed, which would slip away. */
   protected judge(): void {

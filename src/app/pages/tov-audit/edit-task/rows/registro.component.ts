@@ -3,6 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
+import { asksForArticle } from '../../reading/articles';
 import { isMarked } from '../../reading/rules';
 import { RecordHelp } from '../../shown-reading/record-help';
 import { RecordName } from '../../shown-reading/record-name';
@@ -11,7 +12,7 @@ import { TaskForm } from '../task-form';
 import { RecordMarks } from './record-marks';
 import { RecordRemedy } from './record-remedy';
 import { RecordValue } from './record-value';
-import { asksForArticle, SampledArticle } from './sampled-article';
+import { SampledArticle } from './sampled-article';
 
 /** One line of a task, in whatever format: what is to be checked or measured, what was found, and what that asks for. */
 @Component({

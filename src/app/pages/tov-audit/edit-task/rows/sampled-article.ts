@@ -4,15 +4,7 @@ import { SelectField } from '../../../../components/fields/select-field';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
-import { FORMATO, isMuestreo, Rules } from '../../reading/rules';
 import { TaskForm } from '../task-form';
-
-/** A task of samples asks where the article is required; one whose records have formats of their own wherever there is one. */
-export function asksForArticle(rules: Rules, record: Registro): boolean {
-  const { muestreo_obligatorio, articulos_muestreo, articulo_seleccionado } = record;
-  const isAsked = rules.formato === FORMATO.DEPENDE_REGISTRO || muestreo_obligatorio !== 'N';
-  return isMuestreo(rules, record) && isAsked && (!!articulos_muestreo?.length || !!articulo_seleccionado);
-}
 
 /** Which article the sample is of: chosen here, or by another record of its group. */
 @Component({
