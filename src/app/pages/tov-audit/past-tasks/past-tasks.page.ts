@@ -4,8 +4,13 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { PageHeader } from '../../../components/frame/page-header';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { Capitulo } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
+import { HelperService } from '../../../services/screen/helper.service';
+import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { ShowHistoricTaskComponent } from '../historic-task/show-historic-task.component';
 import { PlanTasks } from '../task-list/plan-tasks';
 import { ServerDates } from '../task-list/server-dates';
 import { groupsOf } from '../task-list/task-groups';
@@ -14,7 +19,7 @@ import { HistoricalTasksFilterComponent } from './historical-tasks-filter.compon
 import { PastTaskCard } from './past-task-card';
 import { PastTasks } from './past-tasks';
 
-/** What was done on earlier days, by control plan. */
+/** What was done on earlier days, by control plan. A tap shows the readings of a chapter. */
 @Component({
   selector: 'app-past-tasks',
   imports: [
@@ -31,6 +36,8 @@ import { PastTasks } from './past-tasks';
   templateUrl: './past-tasks.page.html',
 })
 export default class PastTasksPage {
+  private readonly helper = inject(HelperService);
+  private readonly overlays = inject(Overlays);
   protected readonly past = inject(PastTasks);
   private readonly settings = inject(SettingsService);
 
@@ -44,4 +51,10 @@ export default class PastTasksPage {
     return !items() && !isLoading() && !hasFailed();
   });
   protected readonly holdsTasks = computed(() => !!this.settings.value(SETTING.OFFLINE_DATA_KEY));
+
+  protected readonly showHistoricalTask = oneAtATime(async (task: Capitulo) => {
+    const allData = await this.past.getHistoricTask(task);
+    if (Object.keys(allData).length) await this.overlays.open(ShowHistoricTaskComponent, { allData });
+    else this.helper.displayToast(['NO_READINGS', { nombre: task.nombre }]);
+  });
 }
