@@ -93,6 +93,7 @@ export interface Registro {
   agrupacion_es_primer_registro?: Flag;
   clases_agrupacion?: string;
   numero_fase?: Numeric;
+  /** When a sample was taken: YYYY-MM-DDTHH:mm:ss in the device's own time. */
   hora_especifica_registro?: string | null;
   /** "S": the value is read by a device. */
   elemento_forzar_lectura?: Flag;
@@ -119,5 +120,7 @@ export interface Registro {
   restore?: boolean;
   registro_error_hora_especifica?: boolean;
   error_msg_hora?: string;
+  /** The same, for the back office. */
+  hora_especifica_motivo_error?: string;
   clase_agrupacion_show_hide?: string;
 }

@@ -1,9 +1,11 @@
 import { computed, DestroyRef, inject, Injectable, linkedSignal, signal } from '@angular/core';
 
+import { timeStamp } from '../../../domain/formats';
 import { isSame } from '../../../domain/json';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
 import { SETTING } from '../../../models/settings';
+import { Words } from '../../../models/texts';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
@@ -19,6 +21,7 @@ import {
 } from '../reading/filling-in';
 import { copiedValuesOf } from '../reading/groups';
 import { codeOf, Reading, withRecord } from '../reading/reading';
+import { judgeTimes, setTime } from '../reading/times';
 import { ShownReading } from '../shown-reading/shown-reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';
@@ -51,6 +54,8 @@ export class TaskForm extends ShownReading {
   private readonly permitir_modificar_check_list = computed(
     () => this.user().data.tov_zantivo_permitir_modificar_checklist === 'S',
   );
+  /** "E": people say when a sample was taken; else they tap as they take it. */
+  readonly tipo_hora_registro = this.settings.value(SETTING.TIPO_HORA_REGISTRO) || 'A';
 
   private readonly copied = computed(
     () => {
@@ -66,7 +71,7 @@ export class TaskForm extends ShownReading {
 
   /** The same reading, with what was filled in earlier. */
   goOn(reading: Reading): void {
-    this.current.set(reading);
+    this.current.set(judgeTimes(this.opened() ?? reading, reading, this.say));
   }
 
   stateOf(record: Registro): RecordState {
@@ -101,6 +106,11 @@ export class TaskForm extends ShownReading {
 
   saveValorRegistroSelected({ codigo }: Registro, value: ValorOfrecido): void {
     this.change((reading) => chooseValue(reading, codigo, value));
+  }
+
+  /** Now, unless somebody says when. */
+  saveHoraEspecifica({ codigo }: Registro, time = timeStamp().replace(' ', 'T')): void {
+    this.change((reading) => setTime(reading, codigo, time));
   }
 
   showAccionesCorrectoras({ codigo }: Registro): void {
@@ -141,9 +151,11 @@ export class TaskForm extends ShownReading {
     }
   }
 
+  private readonly say = (words: Words) => this.texts.say(words);
+
   private change(alter: (reading: Reading) => Reading): void {
     const reading = this.reading();
-    const altered = reading && alter(reading);
+    const altered = reading && judgeTimes(reading, alter(reading), this.say);
     if (altered === reading || this.destroyed.destroyed) return;
     this.current.set(altered);
     this.kept.keep(this.changes());

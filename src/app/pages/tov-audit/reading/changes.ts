@@ -16,24 +16,25 @@ const GIVEN = [
   'idArticulo_muestreo',
   'campo_descripcion_libre',
   'clase_agrupacion_show_hide',
+  'hora_especifica_registro',
 ] as const satisfies readonly (keyof Registro)[];
 
 const given = (record: Registro): Partial<Registro> =>
   Object.fromEntries(GIVEN.map((key) => [key, record[key]]));
 
 /** An emptied field is as empty as one that nobody has touched, and a number the same as its text. */
-const isSameGiven = (one: Registro, other: Registro): boolean =>
-  isSame(
-    { ...given(one), valor: String(one.valor ?? '') },
-    { ...given(other), valor: String(other.valor ?? '') },
-  );
+const comparable = (record: Registro): Partial<Registro> => ({
+  ...given(record),
+  valor: String(record.valor ?? ''),
+  hora_especifica_registro: record.hora_especifica_registro ?? '',
+});
 
 /** The records that somebody has changed since the reading was opened or saved, each with all that people gave to it. */
 export function changesOf(opened: Reading, now: Reading): readonly Registro[] {
   const before = new Map(opened.records.map((record) => [codeOf(record), record]));
   return now.records.flatMap((record) => {
     const was = before.get(codeOf(record));
-    if (!was || was === record || isSameGiven(was, record)) return [];
+    if (!was || was === record || isSame(comparable(was), comparable(record))) return [];
     const { codigo, _isRegModified } = record;
     return [{ codigo, _isRegModified, cumplimentado: was.cumplimentado, ...given(record) }];
   });

@@ -4,10 +4,10 @@ import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
 import { lacksArticle } from './articles';
 import { photoPaths } from './photos';
-import { Rules } from './rules';
+import { lacksTime, Rules } from './rules';
 
 /** What the mark of a record requires and isn't there. */
-export type Lack = 'article' | 'articleName' | 'photo' | 'action' | 'actionOrComment';
+export type Lack = 'article' | 'articleName' | 'photo' | 'action' | 'actionOrComment' | 'time';
 
 export const hasCode = (code: Numeric): boolean => !!code && String(code) !== '0';
 
@@ -43,11 +43,19 @@ const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.len
 
 /** All that is missing, what comes first ahead. */
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {
-  const { okChecked, koChecked, observaciones, accion_correctora, accion_correctora_aplicar } = record;
   const article = lacksArticle(rules, record);
-  // Without its article a value counts as incorrect, whatever it is: it is judged when the article is there.
-  if (article) return article === 'noArticles' ? [] : [article];
+  if (article === 'noArticles') return [];
+  const isJudged = !!record.okChecked || !!record.koChecked;
+  return [
+    // Without its article a value counts as incorrect, whatever it is: it is judged when the article is there.
+    ...(article ? [article] : remediesOf(rules, record)),
+    ...(isJudged && lacksTime(rules, record) ? (['time'] as const) : []),
+  ];
+}
 
+/** What has to be done about what was found. */
+function remediesOf(rules: Rules, record: Registro): readonly Lack[] {
+  const { okChecked, koChecked, observaciones, accion_correctora, accion_correctora_aplicar } = record;
   const isLate = !!record.registro_error_hora_especifica || !!record.error_msg_hora;
   if (isLate) return observaciones || hasCode(accion_correctora_aplicar?.codigo) ? [] : ['actionOrComment'];
 

@@ -62,10 +62,8 @@ function isWithinLimits({ valor, valor_minimo: from, valor_maximo: to }: Registr
 }
 
 /** Complete is what was judged, and lacks nothing. */
-export function checkRegistroCumplimentado(rules: Rules, record: Registro): Registro {
+export function checkRegistroCumplimentado(record: Registro): Registro {
   const isJudged = record.correcto === 'S' || record.correcto === 'N';
-  const lacksTime =
-    rules.mostrar_hora_especifica && isMuestreo(rules, record) && !record.hora_especifica_registro;
-  const isDone = isJudged && !record.tiene_incidencia && !lacksTime;
+  const isDone = isJudged && !record.tiene_incidencia;
   return { ...record, cumplimentado: isDone ? 'S' : 'N' };
 }

@@ -75,7 +75,7 @@ function prepared(task: Capitulo, rules: Rules, record: Registro): Registro {
   );
   // What the server has as open stays so until it is saved: somebody is to look at it, whatever mark it begins with.
   return record.cumplimentado === 'S'
-    ? checkRegistroCumplimentado(rules, opened)
+    ? checkRegistroCumplimentado(opened)
     : { ...opened, cumplimentado: 'N' };
 }
 

@@ -25,6 +25,8 @@ export interface Rules {
   readonly obligar_accion_correctora_en_incorrectos: string;
   /** Samples need the time at which they were taken. */
   readonly mostrar_hora_especifica: boolean;
+  /** How many minutes after the first of its group a sample may be taken; 0 when nobody has said so. */
+  readonly tiempo_max: number;
   /** All that there are. */
   readonly acciones_correctoras: readonly AccionOfrecida[];
   /** Samples may be of articles that aren't offered, and of none that was chosen. */
@@ -46,6 +48,7 @@ export function rulesOf(
     obligar_accion_correctora_en_incorrectos: task.obligar_accion_correctora_en_incorrectos ?? '',
     mostrar_hora_especifica:
       task.titulo_hora !== '' && task.tiempo_max_entra_fases !== '' && task.pedir_hora_registros === 'S',
+    tiempo_max: Math.trunc(Number(task.tiempo_max_entra_fases)) || 0,
     acciones_correctoras: acciones_correctoras.map(({ codigo, accion }) => ({ codigo, accion_desc: accion })),
     muestreo_valor_show_others,
   };
@@ -79,3 +82,14 @@ export const isMarked = (rules: Rules, record: Registro): boolean =>
 /** What was found is what its marks say, even where a value sets them. */
 export const followsMarks = (rules: Rules, record: Registro): boolean =>
   formatoOf(rules, record) === FORMATO.CHECKLIST || isValorMaximoYMinimo0(record);
+
+/** Only samples do. */
+export const asksForTime = (rules: Rules, record: Registro): boolean =>
+  rules.mostrar_hora_especifica && isMuestreo(rules, record);
+
+/** When a sample was taken, in milliseconds. No time is also what can't be read, such as the server's zeros. */
+export const momentOf = ({ hora_especifica_registro: time }: Registro): number | undefined =>
+  Date.parse(time?.replace(' ', 'T') ?? '') || undefined;
+
+export const lacksTime = (rules: Rules, record: Registro): boolean =>
+  asksForTime(rules, record) && momentOf(record) === undefined;

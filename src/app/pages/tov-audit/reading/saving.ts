@@ -17,6 +17,7 @@ const MESSAGES: Record<Lack, TextKey> = {
   photo: 'SET_REQUIRED_PHOTO',
   action: 'SET_ONLY_CORRECTIVE_ACTION',
   actionOrComment: 'SET_ALL_CORRECTIVE_ACTION',
+  time: 'MANDATORY_TO_SET_RECORD_DATETIME',
 };
 
 /** What holds a save up: the first record that lacks something, and what people read about it. */
@@ -92,7 +93,7 @@ function toSave(rules: Rules, record: Registro): Registro {
     ...(correcto === 'S' && { accion_correctora_aplicar: undefined, accion_correctora: 0 }),
     ...(isOpen && { cerrado: 'N' }),
   };
-  return checkRegistroCumplimentado(rules, withIncident(rules, settled));
+  return checkRegistroCumplimentado(withIncident(rules, settled));
 }
 
 /** The records that were changed from elsewhere, as they stand now. */

@@ -22,4 +22,5 @@ export const LACKS: Record<Lack, TextKey> = {
   photo: 'LACKS_PHOTO',
   action: 'LACKS_CORRECTIVE_ACTION',
   actionOrComment: 'LACKS_ACTION_OR_COMMENT',
+  time: 'LACKS_TIME',
 };

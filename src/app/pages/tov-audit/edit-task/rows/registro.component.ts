@@ -4,20 +4,31 @@ import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { asksForArticle } from '../../reading/articles';
-import { isMarked } from '../../reading/rules';
+import { asksForTime, isMarked } from '../../reading/rules';
 import { RecordHelp } from '../../shown-reading/record-help';
 import { RecordName } from '../../shown-reading/record-name';
 import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 import { RecordMarks } from './record-marks';
 import { RecordRemedy } from './record-remedy';
+import { RecordTime } from './record-time';
 import { RecordValue } from './record-value';
 import { SampledArticle } from './sampled-article';
 
 /** One line of a task, in whatever format: what is to be checked or measured, what was found, and what that asks for. */
 @Component({
   selector: 'app-registro',
-  imports: [Icon, RecordHelp, RecordMarks, RecordName, RecordRemedy, RecordValue, SampledArticle, TextPipe],
+  imports: [
+    Icon,
+    RecordHelp,
+    RecordMarks,
+    RecordName,
+    RecordRemedy,
+    RecordTime,
+    RecordValue,
+    SampledArticle,
+    TextPipe,
+  ],
   templateUrl: './registro.component.html',
   styleUrls: ['../../shown-reading/columns.scss', './registro.component.scss'],
   host: {
@@ -41,4 +52,8 @@ export class RegistroComponent {
   protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
   protected readonly isMarked = computed(() => isMarked(this.form.rules(), this.registro()));
   protected readonly asksForArticle = computed(() => asksForArticle(this.form.rules(), this.registro()));
+  /** Why a time didn't hold is always told. */
+  protected readonly showsTime = computed(
+    () => asksForTime(this.form.rules(), this.registro()) || !!this.registro().error_msg_hora,
+  );
 }
