@@ -1,44 +1,10 @@
-import type { Page } from '@playwright/test';
-
 import { written } from '../../backoffice/data/audit-records.ts';
 import { day } from '../../backoffice/data/dates.ts';
-import { type App, choose, expect, test, told } from '../app.ts';
+import { choose, expect, test, told } from '../app.ts';
+import { calendar, chapter, dayIn, list, openCalendar, openHistory, pickDay, search } from './past.ts';
 import { takeAlong } from './tasks.ts';
 
 const FOUND = 'api/plugins/tov_audit/Gestion/Capitulo/historical_tasks';
-
-const list = (page: Page) => page.locator('app-past-tasks');
-const chapter = (page: Page, name: string) =>
-  list(page).getByRole('button', { name: new RegExp(`^${name}`) });
-const search = (page: Page) => page.getByRole('button', { name: 'Buscar tareas históricas' });
-const calendar = (page: Page) => page.locator('app-date-picker');
-
-async function openCalendar(page: Page, field: string, on: string): Promise<void> {
-  await page.getByRole('button', { name: field }).click();
-  await calendar(page)
-    .getByRole('button', { name: on.slice(0, 4), exact: true })
-    .click();
-  await calendar(page)
-    .locator('.months button')
-    .nth(Number(on.slice(5, 7)) - 1)
-    .click();
-}
-
-const dayIn = (page: Page, on: string) =>
-  calendar(page)
-    .locator('.days')
-    .getByRole('button', { name: String(Number(on.slice(8))), exact: true });
-
-async function pickDay(page: Page, field: string, on: string): Promise<void> {
-  await openCalendar(page, field, on);
-  await dayIn(page, on).click();
-  await expect(calendar(page)).toHaveCount(0);
-}
-
-async function openHistory(app: App, page: Page): Promise<void> {
-  await app.open();
-  await page.getByRole('button', { name: 'Histórico de tareas' }).click();
-}
 
 test.describe('on a phone', () => {
   test.use({ viewport: { width: 390, height: 844 } });
