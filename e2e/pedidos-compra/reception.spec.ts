@@ -57,6 +57,11 @@ test('what comes off the lorry stands in the stock as it came', async ({ app, of
   await page.getByRole('button', { name: 'Validar Pedido' }).click();
   await page.getByLabel('Nº de albarán del proveedor').fill('HB "12"');
   await page.getByRole('button', { name: 'Siguiente' }).click();
+  await expect(line(page, 'Leche')).toBeHidden();
+  await answer(page, 'diferentes cantidades', 'No');
+  await expect(line(page, 'Leche')).toBeInViewport(); // what is asked about is there to be looked at
+  await page.getByRole('button', { name: 'Validar Pedido' }).click();
+  await page.getByRole('button', { name: 'Siguiente' }).click();
   await answer(page, /diferentes cantidades \(1\).*cantidad 0 \(1\).*sin validar \(1\)/s, 'Sí');
   await answer(page, 'Pedido procesado correctamente', 'OK');
 

@@ -27,7 +27,7 @@ import { OrderFooter } from '../lines/order-footer';
 import { nameOf } from '../lines/order-line';
 import { OrderInfoButton } from '../order-info/order-info-button';
 import { RECEPTION } from './kept-reception';
-import { LineaRecepcion } from './reception-line';
+import { isValidated, LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
@@ -223,7 +223,9 @@ export default class WareValidationPage implements HoldsWork {
       return this.show(lines.indexOf(incomplete));
     }
     try {
-      await this.end.send();
+      const doubtful = await this.end.send();
+      if (doubtful.some(isValidated)) this.showValidatedLines.set(true);
+      if (doubtful[0]) this.show(this.reception()!.lines.indexOf(doubtful[0]));
     } catch (failure) {
       this.beep();
       throw failure;

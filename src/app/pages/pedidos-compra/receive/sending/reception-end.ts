@@ -7,6 +7,7 @@ import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
 import { ValidateOrderModal } from '../../delivery-note/validate-order.modal';
 import { isNumber } from '../../pedidos-compra.service';
+import { LineaRecepcion } from '../reception-line';
 import { ReceptionWork } from '../reception-work';
 import { doubtsAboutReception } from '../rules/send-check';
 import { Booked, Receptions } from './receptions';
@@ -26,15 +27,20 @@ export class ReceptionEnd {
   /** The date of the delivery note, once somebody has given it. */
   private day?: string;
 
-  async send(): Promise<void> {
-    if (this.work.isBooked) return;
+  /** Gives the lines that somebody wants to look at again instead. */
+  async send(): Promise<LineaRecepcion[]> {
+    if (this.work.isBooked) return [];
     const lines = this.work.reception()?.lines ?? [];
     const doubts = doubtsAboutReception(lines).map((doubt) => this.texts.say(doubt));
-    if (!(await this.requestNumAlbProvIfNecessary())) return;
+    if (!(await this.requestNumAlbProvIfNecessary())) return [];
     const message = doubts.length
       ? [...doubts, this.texts.get('A:SEND_ANYWAY')].join('\n\n')
       : 'A:EVERYTHING_CORRECT';
-    if (await this.overlays.confirm({ message, no: 'NO' })) await this.postOrder();
+    if (!(await this.overlays.confirm({ message, no: 'NO' }))) {
+      return lines.filter((line) => !line.deleted && doubtsAboutReception([line]).length);
+    }
+    await this.postOrder();
+    return [];
   }
 
   /**
