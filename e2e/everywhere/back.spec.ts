@@ -79,3 +79,16 @@ test('back closes a dialog or the camera first, and leaves a page with recorded 
   await page.goBack();
   await expect(page.locator('app-menu')).toBeVisible();
 });
+
+test('back leads to what was opened last, also for who uses the keys', async ({ app, page }) => {
+  await app.open();
+  for (const name of ['Entrada de mermas', 'Balanza', 'Escandallo']) {
+    const tile = page.getByRole('button', { name });
+    await tile.click();
+    await page.getByRole('button', { name: 'Volver' }).click();
+    await expect(tile).toBeFocused();
+    await page.keyboard.press('Tab');
+    await page.keyboard.press('Shift+Tab');
+    await expect(tile).toBeFocused();
+  }
+});
