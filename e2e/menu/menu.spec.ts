@@ -13,6 +13,7 @@ test('each user sees the tiles they may use, and shortcuts of their own', async 
   await expect(tile('Anular producción')).toBeVisible();
   await expect(tile('Etiquetar artículos compra')).toBeVisible();
   await expect(tile('Panel de frío')).toBeVisible();
+  await expect(page.getByRole('navigation')).toBeHidden(); // all of them are in sight
   // Every tile has an icon, also a shortcut with one that the app doesn't know.
   const widths = () =>
     tiles.locator('svg').evaluateAll((icons) => icons.map((icon) => (icon as SVGSVGElement).getBBox().width));
@@ -49,6 +50,28 @@ test('long names are readable on a phone', async ({ page, app, office }) => {
     );
   expect(cut).toEqual([]);
   await app.checkAccessibility();
+});
+
+test('on a phone each area is a tap away, and back leads to the tile that was opened', async ({
+  page,
+  app,
+}) => {
+  const tile = (name: string) => page.getByRole('main').getByRole('button', { name, exact: true });
+  const today = tile('Tareas de hoy');
+  const back = page.getByRole('button', { name: 'Volver' });
+  await page.setViewportSize({ width: 390, height: 844 });
+  await app.open();
+  await tile('Escandallo').click();
+  await back.click();
+  await expect(tile('Escandallo')).toBeInViewport();
+  await expect(today).not.toBeInViewport();
+  await page.getByRole('button', { name: 'Tareas', exact: true }).click();
+  await expect(today).toBeInViewport({ ratio: 1 });
+  await app.checkAccessibility();
+
+  await today.click();
+  await back.click();
+  await expect(today).toBeInViewport({ ratio: 1 });
 });
 
 test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {

@@ -2,8 +2,18 @@ import { Routes } from '@angular/router';
 
 import { TextKey } from '../../../models/texts';
 
-/** Areas of work; the colour of each groups its tiles on the menu. */
-type Area = 'red' | 'orange' | 'cyan' | 'blue' | 'green' | 'yellow' | 'fuchsia';
+/** Areas of work by their colour, which groups their tiles on the menu. */
+export const AREAS = {
+  red: 'AREA_PURCHASES',
+  orange: 'AREA_SALES',
+  cyan: 'ARTICLES',
+  blue: 'AREA_KITCHEN',
+  green: 'LABELS',
+  yellow: 'WAREHOUSE',
+  tertiary: 'AREA_SHORTCUTS',
+  fuchsia: 'TASKS',
+} as const satisfies Record<string, TextKey>;
+type Area = keyof typeof AREAS;
 
 /** A feature on the menu: shown to who holds the code, it opens the page at the address. */
 export interface Feature {
