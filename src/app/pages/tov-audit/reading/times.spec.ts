@@ -61,14 +61,14 @@ it('what comes first in its group decides about the others, whenever it is done'
 
 it('only samples that can be seen are held against each other', () => {
   const mixed = samples({ formato: 50 }, [
-    { ...SAMPLE, formato: '10' },
+    { ...SAMPLE, formato: '10', hora_especifica_registro: '2027-01-02T20:00:00' },
     { ...SAMPLE, formato: '17', elemento_situacion: '' },
     { ...SAMPLE, formato: '17', codigo: 12 },
     { ...SAMPLE, formato: '17', codigo: 9 },
     { ...SAMPLE, formato: '17', muestreo_numero_agrupacion: '2' },
   ]);
   const filled = fill(mixed, measure(9, 3), at(9, '10:00:00'), at(12, '11:00:00'), at(5, '08:00:00'));
-  expect([9, 12, 5].map((code) => reasonOf(filled, code))).toEqual(['', exceeded('1.00 h.'), '']);
+  expect([1, 9, 12, 5].map((code) => reasonOf(filled, code))).toEqual(['', '', exceeded('1.00 h.'), '']);
 });
 
 it('a sample that was measured needs its time, and nothing else does', () => {

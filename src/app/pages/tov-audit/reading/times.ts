@@ -24,11 +24,10 @@ export function judgeTimes(before: Reading, after: Reading, say: (words: Words) 
   const [earlier, firsts] = [firstSamples(before), firstSamples(after)];
   const judged = records.map((record, at) => {
     const first = firsts.get(groupOf(record));
+    if (!first || first === record || !asksForTime(rules, record)) return record;
     const was = before.records[at] ?? record;
     const isSame = basisOf(record, first) === basisOf(was, earlier.get(groupOf(was)));
-    return isSame || !first || first === record
-      ? record
-      : withFault(rules, record, faultOf(rules, first, record), say);
+    return isSame ? record : withFault(rules, record, faultOf(rules, first, record), say);
   });
   return { ...after, records: judged };
 }
