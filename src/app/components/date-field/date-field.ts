@@ -38,6 +38,9 @@ import { TextPipe } from '../text.pipe';
       inline-size: 100%;
       font-variant-numeric: tabular-nums;
       text-align: start;
+      &:has(+ .invalid) {
+        border-color: var(--ion-color-danger);
+      }
     }
     /* Beside another field on a phone. */
     @container (width < 13rem) {
