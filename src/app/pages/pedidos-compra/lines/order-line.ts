@@ -1,3 +1,4 @@
+import { searchable } from '../../../domain/formats';
 import { CodigoEan, PedidoCompraLinea } from '../../../models/pedido-compra';
 
 /** How a line stands, whether it is ordered or received: each adds codes of its own. They go to the server. */
@@ -15,6 +16,12 @@ export const ESTADO_LINEA = {
 /** What people call the article of a line; the provider may call it something else. */
 export const nameOf = ({ extra_data, descripcion_articulo, articulo }: PedidoCompraLinea): string =>
   extra_data?.descri || descripcion_articulo || articulo;
+
+/** What the provider calls it, unless that is the same in other letters. */
+export const providersNameOf = (line: PedidoCompraLinea): string => {
+  const { descripcion_articulo = '' } = line;
+  return searchable(descripcion_articulo) === searchable(nameOf(line)) ? '' : descripcion_articulo;
+};
 
 /** In what a price is paid, and for how much of it: "€/KG". */
 export const pricePer = (currency: string, unit?: string | null): string =>

@@ -18,6 +18,7 @@ import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { QueryParams } from '../../../../services/server/api.service';
 import { ArticleRow } from '../../lines/article-row';
+import { nameOf, providersNameOf } from '../../lines/order-line';
 import { PedidosCompraService } from '../../pedidos-compra.service';
 
 export interface Surtido {
@@ -51,6 +52,8 @@ export class SearchSurtidosProveedorModal extends Dialog<Surtido> implements OnI
 
   readonly order = input.required<PedidoCompra>();
 
+  protected readonly nameOf = nameOf;
+  protected readonly providersNameOf = providersNameOf;
   protected readonly pageLoad = new PageLoad();
   /** None until they have arrived. */
   protected readonly surtidos = signal<readonly PedidoCompraLinea[] | undefined>(undefined);

@@ -23,7 +23,7 @@ import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../../components/text.pipe';
 import { LabelData } from '../../../../domain/barcodes/barcode';
-import { formatTyped, searchable } from '../../../../domain/formats';
+import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
 import { numberOrZero } from '../../../../domain/rounding';
@@ -36,7 +36,7 @@ import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { LineBarcodeButton } from '../../lines/line-barcode-button';
 import { Figure, LineFigures, money } from '../../lines/line-figures';
-import { nameOf, pricePer } from '../../lines/order-line';
+import { nameOf, pricePer, providersNameOf } from '../../lines/order-line';
 import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaRecepcion } from '../reception-line';
 import { isAsked } from '../rules/details';
@@ -100,11 +100,11 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   protected readonly name = computed(() => nameOf(this.line()));
   /** What has to be seen to, and how the delivery note calls it. */
   protected readonly notes = computed(() => {
-    const { observaciones, observaciones_logistica, descripcion_articulo = '' } = this.line();
+    const { observaciones, observaciones_logistica } = this.line();
     const notes: [TextKey, string | undefined][] = [
       ['COMMENTS_ZANTIVO', withoutMarkup(observaciones_logistica ?? '')],
       ['COMMENTS_FOR_THE_SUPPLIER', observaciones],
-      ['DESCRIPTION_ARTICLE', isSame(this.name(), descripcion_articulo) ? '' : descripcion_articulo],
+      ['DESCRIPTION_ARTICLE', providersNameOf(this.line())],
     ];
     return notes.filter(([, note]) => note);
   });
@@ -188,5 +188,3 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
     afterNextRender(show, { injector: this.injector });
   }
 }
-
-const isSame = (one: string, other: string) => searchable(one) === searchable(other);
