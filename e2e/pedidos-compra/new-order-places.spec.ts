@@ -29,6 +29,8 @@ test('another restaurant has warehouses and providers of its own, and the order 
     ...warehouses.filter(({ restaurante }) => restaurante === '2'),
   ];
   for (const record of ofPuerto) record.empresa = '2';
+  const kitchen = warehouses.find(({ nombre }) => nombre === 'Cocina Mercado')!;
+  warehouses.push({ ...kitchen, almacen: '7', nombre: 'Cocina antigua', situacion: 'B' });
   providers.push({ ...providers[0]!, empresa: '2', codigo: '13', nom_comerc: 'SAL; PAN (Y MÁS) = 100 %' });
   await app.open();
   await tile(page, 'Pedido compra a proveedor').click();

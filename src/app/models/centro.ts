@@ -10,6 +10,8 @@ export interface Restaurante {
 export interface Almacen {
   almacen: string;
   nombre?: string;
+  /** "B" once it has been withdrawn. */
+  situacion?: string;
   idMacrogruposProduccion?: string;
 }
 

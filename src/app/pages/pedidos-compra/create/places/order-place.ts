@@ -23,8 +23,10 @@ export class OrderPlace {
   readonly restaurante = this.chosen.asReadonly();
 
   readonly almacenes = new ServerList(
-    ({ empresa, restaurante }) =>
-      this.warehouses.getAlmacenesFromBackOffice(String(empresa), String(restaurante)),
+    async ({ empresa, restaurante }) => {
+      const all = await this.warehouses.getAlmacenesFromBackOffice(String(empresa), String(restaurante));
+      return all.filter(({ situacion }) => situacion !== 'B'); // the server would refuse the finished order
+    },
     () => this.codes(),
   );
   /** The only one is chosen by itself. */
