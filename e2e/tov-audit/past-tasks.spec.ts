@@ -1,6 +1,6 @@
 import { written } from '../../backoffice/data/audit-records.ts';
 import { day } from '../../backoffice/data/dates.ts';
-import { choose, expect, test, told } from '../app.ts';
+import { choose, expect, tapTwice, test, told } from '../app.ts';
 import { calendar, chapter, dayIn, list, openCalendar, openHistory, pickDay, search } from './past.ts';
 import { takeAlong } from './tasks.ts';
 
@@ -22,6 +22,22 @@ test.describe('on a phone', () => {
     )!.lectura[0]!.valor = '3.7';
     await chapter(page, 'Cámaras y congeladores').click();
     await expect(page.locator('app-show-historic-task')).toContainText(/Cámara De Carnes.*3,7/);
+  });
+
+  test('a second tap of wet hands opens none of what has been found', async ({ app, page }) => {
+    await page.clock.install();
+    await openHistory(app, page);
+    await pickDay(page, 'F. inicial', day(-1));
+    await pickDay(page, 'F. final', day(-1));
+    const { x, y } = (await search(page).boundingBox())!;
+    await tapTwice(page, x + 20, y + 20, () =>
+      expect(async () => {
+        await page.clock.runFor(10);
+        expect(await chapter(page, 'Cámaras y congeladores').count()).toBe(1);
+      }).toPass({ intervals: [50] }),
+    );
+    await expect(search(page)).toBeHidden();
+    await expect(page.locator('app-show-historic-task')).toHaveCount(0);
   });
 });
 

@@ -29,7 +29,7 @@ import { Days, inOrder } from './history-filter';
   styles: `
     :host {
       display: grid;
-      grid-template-columns: repeat(auto-fit, minmax(130px, 1fr));
+      grid-template-columns: repeat(auto-fit, minmax(min(100%, 9.5rem), 1fr));
       gap: var(--gap);
     }
   `,

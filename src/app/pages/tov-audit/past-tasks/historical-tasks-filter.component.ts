@@ -5,7 +5,7 @@ import { SelectField, SelectOption } from '../../../components/fields/select-fie
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDay } from '../../../domain/formats';
-import { oneAtATime } from '../../../domain/one-at-a-time';
+import { oneAtATime, settled } from '../../../domain/one-at-a-time';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { ALL } from '../task-list/task-groups';
@@ -71,12 +71,15 @@ export class HistoricalTasksFilterComponent {
     if (plan && plan !== this.past.filter().plan) this.past.filter.update((filter) => withPlan(filter, plan));
   }
 
-  protected async getHistoricTasks(): Promise<void> {
+  protected readonly getHistoricTasks = oneAtATime(async () => {
     if (!this.elements()) void this.readElements(); // they didn't come before
     await this.past.getHistoricTasks();
     const hasFound = !!this.past.found.items()?.length && !this.past.found.hasFailed();
-    if (hasFound && this.element.offsetHeight > innerHeight / 2) this.showFilters.set(false);
-  }
+    if (!hasFound || this.element.offsetHeight < innerHeight / 2) return;
+    await settled(); // a second tap of wet hands would open what has moved there
+    this.showFilters.set(false);
+    void this.element.closest('ion-content')?.scrollToTop();
+  });
 
   private readonly readElements = oneAtATime(async () => {
     this.elements.set(await this.audit.getHistoricalElements());
