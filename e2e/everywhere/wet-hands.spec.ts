@@ -98,6 +98,8 @@ test('an app that is closed while a production starts doesn’t start it again',
   await expect(page.getByText('Procesando...')).toBeVisible();
   await app.restart();
   await expect(page.getByText('Todavía no se sabe')).toContainText('Merluza en raciones');
+  await page.getByRole('button', { name: 'Comprobar ahora' }).click();
+  await expect(told(page, 'dentro de dos minutos')).toBeVisible(); // it may still be on its way
   letGo();
   await fillHake(app, page);
   await startButton(page).click();

@@ -1,6 +1,8 @@
 import { Component, computed, inject } from '@angular/core';
 
+import { oneAtATime } from '../../domain/one-at-a-time';
 import { SendOnce } from '../../services/kept/send-once';
+import { DONE, HelperService } from '../../services/screen/helper.service';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 
@@ -22,7 +24,7 @@ import { TextPipe } from '../text.pipe';
             </p>
           }
         </div>
-        <button type="button" (click)="sendOnce.recall()">{{ 'CHECK_NOW' | text }}</button>
+        <button type="button" (click)="check()">{{ 'CHECK_NOW' | text }}</button>
       </section>
     }
   `,
@@ -65,7 +67,13 @@ import { TextPipe } from '../text.pipe';
   `,
 })
 export class WaitingChanges {
+  private readonly helper = inject(HelperService);
   protected readonly sendOnce = inject(SendOnce);
+
+  protected readonly check = oneAtATime(async () => {
+    await this.sendOnce.recall();
+    if (this.sendOnce.waiting().length) this.helper.displayToast('A:OUTCOME_STILL_UNKNOWN', DONE);
+  });
 
   protected readonly kinds = computed(() => {
     const waiting = this.sendOnce.waiting();
