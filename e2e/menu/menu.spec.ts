@@ -13,7 +13,6 @@ test('each user sees the tiles they may use, and shortcuts of their own', async 
   await expect(tile('Anular producción')).toBeVisible();
   await expect(tile('Etiquetar artículos compra')).toBeVisible();
   await expect(tile('Panel de frío')).toBeVisible();
-  await expect(page.getByRole('navigation')).toBeHidden(); // all of them are in sight
   // Every tile has an icon, also a shortcut with one that the app doesn't know.
   const widths = () =>
     tiles.locator('svg').evaluateAll((icons) => icons.map((icon) => (icon as SVGSVGElement).getBBox().width));
@@ -72,6 +71,9 @@ test('on a phone each area is a tap away, and back leads to the tile that was op
   await today.click();
   await back.click();
   await expect(today).toBeInViewport({ ratio: 1 });
+
+  await page.setViewportSize({ width: 1024, height: 768 }); // shows them all
+  await expect(page.getByRole('navigation')).toBeHidden();
 });
 
 test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {
