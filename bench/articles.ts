@@ -10,7 +10,7 @@ const ROUNDS = 10;
 
 /** Filtering the articles of a subfamily, against a page that makes its list anew from the plainest loop. */
 export async function compareArticles(browser: Browser): Promise<string> {
-  const office = await startBackOffice({ port: 0, appFolder: 'dist/workshop/browser' });
+  const office = await startBackOffice({ port: 0, appFolder: 'dist/app/browser' });
   const [like] = office.data.articles.filter(({ familia }) => familia);
   if (!like) throw new Error('The demo has no article with a family');
   const names = Array.from({ length: COUNT }, (_, index) => `${index % 3 ? 'Salsa' : 'Caldo'} ${index}`);
@@ -24,7 +24,7 @@ export async function compareArticles(browser: Browser): Promise<string> {
   await page.goto(`${office.url}/demo`);
   await page.waitForURL('**/menu*');
   await page.evaluate(() => {
-    history.pushState(null, '', '/workshop/article-selection-new/mermas');
+    history.pushState(null, '', '/mermas');
     dispatchEvent(new PopStateEvent('popstate'));
   });
   // Every article is in one subfamily now.

@@ -16,7 +16,7 @@ import { compareSaleOrder } from './sale-order.ts';
 import { compareTaskForm } from './task-form.ts';
 
 // Machines differ: every figure is a ratio to the plainest code that does the same, in the same run.
-execSync('npm run build && ng build bare && ng build app --configuration workshop', { stdio: 'inherit' });
+execSync('npm run build && ng build bare', { stdio: 'inherit' });
 compress('dist/bare/browser');
 
 const browser = await chromium.launch({ executablePath: findBrowser() });

@@ -17,7 +17,7 @@ const API = '/Marbelo/api';
 /** What a cook waits for: the piece lies still, and its label comes out. */
 export async function comparePiece(): Promise<string> {
   const printer = await startLabelPrinter();
-  const office = await startBackOffice({ port: 0, appFolder: 'dist/workshop/browser', printer });
+  const office = await startBackOffice({ port: 0, appFolder: 'dist/app/browser', printer });
   const profile = await mkdtemp(join(tmpdir(), 'zantivo-bench-'));
   const shell = await openDesktop({ address: office.url, profile, browser: findBrowser(), headless: true });
   const { page } = shell;
@@ -34,12 +34,10 @@ export async function comparePiece(): Promise<string> {
     await readScale(page);
   }
 
-  await page.evaluate(() => {
-    history.pushState(null, '', '/workshop/weighing?production=1201');
-    dispatchEvent(new PopStateEvent('popstate'));
-  });
-  await page.getByRole('button', { name: 'Seleccionar balanza' }).click();
-  await page.getByRole('button', { name: 'Mesa de producción' }).click();
+  // The production goes on where it was left, on the same scale.
+  for (const name of ['Reanudar producción', 'Carmen Ruiz', 'Albóndigas', 'Sí']) {
+    await page.getByRole('button', { name }).click();
+  }
   const ours: number[] = [];
   for (let piece = 0; piece < PIECES; piece++) {
     await page.getByText('Ponga producto en la balanza.').waitFor();

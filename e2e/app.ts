@@ -4,7 +4,7 @@ import { test as base, expect, type Page } from '@playwright/test';
 import { type BackOffice, startBackOffice } from '../backoffice/server.ts';
 import { findBrowser } from '../scripts/browser.ts';
 
-const folder = (name: string) => new URL(`../dist/${name}/browser`, import.meta.url).pathname;
+const APP_FOLDER = new URL('../dist/app/browser', import.meta.url).pathname;
 
 /** The app as a person has it in front of them. */
 export class App {
@@ -131,11 +131,9 @@ export const CAMERA = {
 };
 
 /** Each test has a back office and a device of its own. */
-export const test = base.extend<{ appFolder: 'app' | 'workshop'; office: BackOffice; app: App }>({
-  /** The workshop has a page more for each shared piece whose own pages don't stand yet. */
-  appFolder: ['app', { option: true }],
-  office: async ({ appFolder }, use) => {
-    const office = await startBackOffice({ port: 0, appFolder: folder(appFolder) });
+export const test = base.extend<{ office: BackOffice; app: App }>({
+  office: async ({}, use) => {
+    const office = await startBackOffice({ port: 0, appFolder: APP_FOLDER });
     await use(office);
     await office.close();
   },

@@ -1,17 +1,39 @@
 import type { Locator, Page } from '@playwright/test';
 
+import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import { type App, expect, test } from '../app.ts';
 
-test.use({ appFolder: 'workshop' });
+const BURGERS = '24'; // in boxes of twenty
 
-/** Opens the page with fields of every kind. */
-async function openInShell(app: App, page: Page, address = '/workshop/keyboard'): Promise<void> {
+/** A page with a search, and a dialog with a quantity and a text. */
+async function openWaste(app: App, page: Page): Promise<void> {
+  await app.open();
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+}
+async function openWasteInShell(app: App, page: Page): Promise<void> {
+  await app.moveToShell();
+  await openWaste(app, page);
+}
+
+/** The dialog for the quantity of an article that is moved. */
+async function openQuantity(app: App, page: Page): Promise<Locator> {
   await app.moveToShell();
   await app.open();
-  await app.goTo(address);
+  await page.getByRole('button', { name: 'Trasvase' }).click();
+  await expect(page.getByRole('button', { name: 'Centros', exact: true })).toHaveAttribute(
+    'aria-current',
+    'step',
+  );
+  await page.keyboard.type(`${articleEan(BURGERS)}\n`);
+  const dialog = page.locator('app-quantity-edition');
+  await expect(dialog.getByLabel('Cajas')).toBeFocused();
+  return dialog;
 }
 
 const keysOf = (place: Page | Locator) => place.locator('app-keyboard-keys');
+const search = (page: Page) => page.getByRole('textbox', { name: 'Busca el artículo' });
+const waste = (page: Page) => page.locator('app-mermas-input');
+const reason = (page: Page) => waste(page).getByLabel('Motivo');
 
 async function press(place: Page | Locator, keys: string): Promise<void> {
   for (const name of keys.split(' ')) {
@@ -20,100 +42,89 @@ async function press(place: Page | Locator, keys: string): Promise<void> {
 }
 
 test('its keys write at the caret, and the focus stays in the field', async ({ app, page }) => {
-  await openInShell(app, page);
-  const known = page.getByLabel('Lo que sabe la página');
-  const text = page.getByLabel('Texto');
-  await text.click();
+  await openWasteInShell(app, page);
+  await search(page).fill('Harina');
+  await search(page).click();
+  await page.keyboard.press('End');
   await page.keyboard.press('ArrowLeft');
   await press(page, 'shift Ñ Ñ caps o ´ space backspace < {');
-  await expect(text).toHaveValue('HarinÑÑó<{a'); // the accent and its letter are one
-  await expect(text).toBeFocused();
-  await expect(known).toHaveText('HarinÑÑó<{a|12|L-1');
+  await expect(search(page)).toHaveValue('HarinÑÑó<{a'); // the accent and its letter are one
+  await expect(search(page)).toBeFocused();
   await app.checkAccessibility();
-
-  const lot = page.getByLabel('Lote');
-  await lot.click();
-  await press(page, 'x 1');
-  await expect(lot).toHaveValue('x1'); // the first key replaces what stood there
-  await lot.click();
-  await press(page, '2');
-  await expect(known).toHaveText('HarinÑÑó<{a|12|x12');
 });
 
-for (const [field, keys, amount] of [
-  ['Cantidad', '3', '3'],
-  ['Cantidad corregida', '3', '123'],
-  ['Cantidad', '1 . 5', '1.5'],
-  ['Cantidad', '. 0 5', '0.05'],
-  ['Cantidad', '1 . 5 backspace 7', '1.7'],
-  ['Cantidad corregida', 'backspace . shift shift 5', '1.5'],
-] as const) {
-  test(`${keys} in “${field}” with 12 gives ${amount}`, async ({ app, page }) => {
-    await openInShell(app, page);
-    await page.getByLabel(field, { exact: true }).click();
-    await press(page, keys);
-    await expect(page.getByLabel('Lo que sabe la página')).toHaveText(`Harina|${amount}|L-1`);
-  });
-}
+test('its first key replaces an amount, the next ones go on with it', async ({ app, page }) => {
+  const dialog = await openQuantity(app, page);
+  const [boxes, units] = [dialog.getByLabel('Cajas'), dialog.getByLabel('Unidades', { exact: true })];
+  for (const [keys, amount] of [
+    ['1 2', '12'],
+    ['3', '3'],
+    ['1 . 5', '1,5'],
+    ['. 0 5', ',05'],
+    ['1 . 5 backspace 7', '1,7'],
+    ['shift shift 1 . . 5', '1,5'],
+  ] as const) {
+    await units.click();
+    await boxes.click();
+    await press(dialog, keys);
+    await expect(boxes, keys).toHaveValue(amount);
+  }
+  await expect(dialog.getByRole('status')).toHaveText('30');
+});
 
 test('its keys are there when the first field is touched without a connection', async ({ app, page }) => {
-  await openInShell(app, page);
+  await openWasteInShell(app, page);
+  await expect(search(page)).toBeVisible();
   await page.waitForLoadState('networkidle');
   await page.route('**/*.js', (request) => request.abort());
-  await page.getByLabel('Texto').click();
+  await search(page).click();
   await expect(keysOf(page)).toBeVisible();
 });
 
 test('it leaves the total of a quantity in sight', async ({ app, page }) => {
   await page.setViewportSize({ width: 1024, height: 720 }); // a small screen, less the frame of the window
-  await openInShell(app, page, '/workshop/quantity-edition');
-  await page.getByRole('button', { name: 'Tomate' }).click();
+  const dialog = await openQuantity(app, page);
   await press(page, '2');
-  const total = page.locator('ion-modal').getByRole('status');
-  await expect(total).toHaveText('12');
-  await expect(total).toBeInViewport({ ratio: 1 });
+  await expect(dialog.getByRole('status')).toHaveText('40');
+  await expect(dialog.getByRole('status')).toBeInViewport({ ratio: 1 });
 });
 
-test('a key that is held repeats until its keyboard goes', async ({ app, page }) => {
-  await openInShell(app, page);
-  const text = page.getByLabel('Texto');
-  await text.click();
-  await keysOf(page).getByRole('button', { name: 'x', exact: true }).hover();
-  await page.mouse.down();
-  await expect(text).toHaveValue(/^Harinaxxx+$/);
-  const lot = page.getByLabel('Lote');
-  await lot.focus();
-  await page.waitForTimeout(800);
-  await expect(lot).toHaveValue('L-1');
-});
-
-test('a dialog has its own keyboard, and a button can be pressed while the keyboard goes', async ({
+test('a dialog has its own keyboard; a held key repeats until that goes, and a button can be pressed meanwhile', async ({
   app,
   page,
 }) => {
-  await openInShell(app, page);
-  await page.getByLabel('Texto').click();
-  await expect(keysOf(page)).toBeVisible();
-  await page.getByRole('button', { name: 'Abrir diálogo' }).click();
+  await openWasteInShell(app, page);
+  await search(page).click();
+  await press(page, 'p i c a d a');
+  await page.getByRole('button', { name: 'Carne picada' }).click({ delay: 150 });
 
-  const dialog = page.locator('ion-modal');
-  await dialog.getByLabel('Texto').click();
-  await press(dialog, 'a');
-  await expect(dialog.getByLabel('Texto')).toHaveValue('Harinaa');
+  await reason(page).click();
+  await press(waste(page), 'a');
+  await expect(reason(page)).toHaveValue('a');
   await expect(keysOf(page)).toHaveCount(1);
-  await dialog.getByRole('button', { name: 'Aceptar' }).click({ delay: 150 });
-  await expect(dialog).toHaveCount(0);
+  await keysOf(page).getByRole('button', { name: 'x', exact: true }).hover();
+  await page.mouse.down();
+  await expect(reason(page)).toHaveValue(/^axxx+$/);
+  const quantity = waste(page).getByLabel('Cantidad');
+  await quantity.focus();
+  await page.waitForTimeout(800);
+  await expect(quantity).toHaveValue('');
+  await page.mouse.up();
 
-  await page.getByLabel('Texto').click();
+  await waste(page).getByRole('button', { name: 'Aceptar' }).click({ delay: 150 });
+  await expect(waste(page)).toContainText('Debes indicar la cantidad');
+  await waste(page).getByRole('button', { name: 'Cancelar' }).click();
+  await page.getByRole('button', { name: 'Salir', exact: true }).click();
+  await expect(waste(page)).toHaveCount(0);
+  await search(page).click();
   await press(page, 'b');
-  await expect(page.getByLabel('Texto')).toHaveValue('Harinab');
-  await page.getByRole('button', { name: 'Aceptar' }).click({ delay: 150 });
-  await expect(page.getByLabel('Texto')).toHaveValue('aceptado');
-  await expect(keysOf(page)).toHaveCount(0);
+  await expect(search(page)).toHaveValue('picadab');
 });
 
 test('a person logs in with nothing but the screen', async ({ app, page }) => {
-  await openInShell(app, page, '/login');
+  await app.moveToShell();
+  await app.open();
+  await app.goTo('/login');
   await page.getByRole('button', { name: 'Cerrar sesión' }).click();
   await page.getByLabel('Usuario').click();
   await press(page, 'd e m o');
@@ -124,9 +135,8 @@ test('a person logs in with nothing but the screen', async ({ app, page }) => {
 });
 
 test('where the device has its own keyboard the app shows none', async ({ app, page }) => {
-  await app.open();
-  await app.goTo('/workshop/keyboard');
-  await page.getByLabel('Texto').click();
+  await openWaste(app, page);
+  await search(page).click();
   await page.waitForTimeout(300);
   await expect(keysOf(page)).toHaveCount(0);
 });

@@ -3,7 +3,7 @@ import type { Locator } from '@playwright/test';
 import { expect, test } from '../app.ts';
 
 // Traces keep a picture of the page at every step: with thousands of rows that takes most of a minute.
-test.use({ appFolder: 'workshop', trace: 'off' });
+test.use({ trace: 'off' });
 
 /** Turns the wheel over a list, which makes its rows as it is scrolled, until the one with `text` is in sight. */
 async function scrollToLast(rows: Locator, text: string): Promise<void> {
@@ -35,7 +35,7 @@ test('the last of 2,000 articles is a scroll away, and so is its picture', async
   const pictures = new Set<string>();
   page.on('request', (request) => request.url().includes('/many/') && pictures.add(request.url()));
   await app.open();
-  await app.goTo('/workshop/article-selection');
+  await app.goTo('/produccion/article-production-selection-visual');
   await expect(tiles).not.toHaveCount(0);
   expect(pictures.size).toBeLessThan(200);
   await scrollToLast(tiles, 'Artículo 1999');
@@ -58,33 +58,4 @@ test('hundreds of labels on a phone leave the page its button', async ({ app, of
   const labels = page.locator('app-zebra-print-queue li');
   await scrollToLast(labels, 'Etiqueta 500');
   await expect(queue).toHaveAccessibleName(/500/);
-});
-
-test('a list comes page by page, and goes on where the network failed', async ({ app, office, page }) => {
-  await page.setViewportSize({ width: 390, height: 844 });
-  const [some] = office.data.articles;
-  if (!some) throw new Error('The demo has no articles');
-  for (let at = 1; at <= 50; at++) {
-    office.data.articles.push({ ...some, codigo: `9${at}`, desc_corta: `Renglón ${at}` });
-  }
-  const offsets: (string | null)[] = [];
-  await page.route(/filtro_articulo=Rengl/, (route) => {
-    offsets.push(new URL(route.request().url()).searchParams.get('offset'));
-    return offsets.length === 3 ? route.abort() : route.continue();
-  });
-  await app.open();
-  await app.goTo('/workshop/server-list');
-  await page.getByLabel('Nombre').fill('Renglón');
-  await page.getByLabel('Nombre').press('Enter');
-  const rows = page.locator('app-server-list-workshop .choices button');
-  await expect(rows.first()).toHaveText('Renglón 1');
-  await page.waitForTimeout(500);
-  expect(offsets, 'one page ahead, the rest is out of sight').toEqual(['0', '15']);
-
-  const again = page.getByRole('button', { name: 'Reintentar' });
-  await scrollToLast(rows, 'Renglón 30');
-  await again.click();
-  await scrollToLast(rows, 'Renglón 50');
-  expect(offsets).toEqual(['0', '15', '30', '30', '45', '60']);
-  await expect(rows).toHaveCount(50);
 });

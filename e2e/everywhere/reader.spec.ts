@@ -2,36 +2,40 @@ import { writeFile } from 'node:fs/promises';
 
 import type { Page } from '@playwright/test';
 
-import { App, expect, test } from '../app.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import { App, expect, test, told } from '../app.ts';
 import { cameraThatSees, filmOfCode } from '../film.ts';
 
-test.use({ appFolder: 'workshop' });
+/** The codes that the app has looked up. */
+const read = ({ requests }: BackOffice) =>
+  requests.flatMap(({ path }) => /CodigoEAN\/\w+\/(.*)/.exec(path)?.[1] ?? []).map(decodeURIComponent);
 
-/** What a hand scanner does: it types the code and Enter. */
-async function scan(page: Page, code: string): Promise<void> {
-  await page.keyboard.type(`${code}\n`);
+async function openWaste(app: App, page: Page): Promise<void> {
+  await app.open();
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.getByLabel('Leer código de barras')).toBeVisible();
 }
 
-const readBy = (page: Page, reader: string) =>
-  page.getByRole('list', { name: reader, exact: true }).getByRole('listitem');
-
-test('a scan reaches the reader whatever has the focus, except a field', async ({ app, page }) => {
-  await app.open();
-  await app.goTo('/workshop/barcode-reader');
-  const read = readBy(page, 'Leídos');
+test('a scan reaches the reader whatever has the focus, except a field', async ({ app, office, page }) => {
+  /** What a hand scanner does: it types the code and Enter. */
+  const scan = async (typed: string, code = typed) => {
+    await page.keyboard.type(`${typed}\n`);
+    await expect(told(page, code)).toBeVisible(); // nobody knows it
+    expect(read(office).at(-1)).toBe(code);
+  };
   const field = page.getByLabel('Leer código de barras');
-  await expect(field).toBeVisible();
+  await openWaste(app, page);
+  await scan('(01)08410000000017(10)LOTE-7/a');
 
-  await scan(page, '(01)08410000000017(10)LOTE-7/a');
-  await expect(read).toHaveText(['(01)08410000000017(10)LOTE-7/a']);
-
-  const button = page.getByRole('button', { name: 'Pulsar' });
-  await button.focus();
-  await scan(page, '5 6');
-  await expect(read).toHaveText([/LOTE/, '56']);
+  const family = page.getByRole('button', { name: 'Cocina' });
+  const other = page.getByRole('button', { name: 'Materias primas' });
+  await family.focus();
+  await scan('5 6', '56');
+  await expect(other).toBeVisible();
   await page.keyboard.press('Enter'); // a person's: nothing was being read
+  await expect(other).toBeHidden();
   await page.keyboard.press('Space');
-  await expect(read).toHaveText([/LOTE/, '56', 'botón', 'botón']);
+  await expect(other).toBeVisible();
 
   await field.focus();
   await page.keyboard.type('12');
@@ -39,42 +43,18 @@ test('a scan reaches the reader whatever has the focus, except a field', async (
   await page.keyboard.type('3');
   await expect(field).toHaveValue('13');
   await page.keyboard.press('Enter');
-  await expect(read.last()).toHaveText('13');
+  await expect(told(page, '13')).toBeVisible();
   await expect(field).toHaveValue('');
   await page.keyboard.press('Enter');
-  await expect(page.getByText('No ha introducido ningún código de barras')).toBeVisible();
-  await app.checkAccessibility();
+  await expect(told(page, 'No ha introducido ningún código de barras')).toBeVisible();
 
-  const note = page.getByLabel('Nota');
-  await note.focus();
-  await scan(page, '8410');
+  const search = page.getByRole('textbox', { name: 'Busca el artículo' });
+  await search.focus();
+  await page.keyboard.type('8410\n');
   await page.keyboard.press('Backspace');
-  await expect(note).toHaveValue('841');
-  await expect(read).toHaveCount(5);
+  await expect(search).toHaveValue('841');
   await expect(field).toHaveValue('');
-});
-
-test('the reader in front takes the scans', async ({ app, page }) => {
-  await app.open();
-  await app.goTo('/workshop/barcode-reader');
-  await page.getByRole('button', { name: 'Abrir diálogo' }).click();
-  const inDialog = readBy(page, 'Leídos en el diálogo');
-  await expect(page.locator('ion-modal').getByRole('button', { name: 'Cerrar' })).toBeVisible();
-  await scan(page, '111');
-  await expect(inDialog).toHaveText(['111']);
-  await page.locator('ion-modal').getByRole('button', { name: 'Cerrar' }).click();
-  await expect(inDialog).toHaveCount(0);
-  await scan(page, '222');
-  await expect(readBy(page, 'Leídos')).toHaveText(['222']);
-
-  await page.getByRole('button', { name: 'Otra página' }).click();
-  await expect(page.getByRole('heading', { name: 'Cantidades' })).toBeVisible();
-  await expect(page.locator('app-barcode-reader-workshop')).toBeHidden();
-  await scan(page, '333');
-  await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(page.getByLabel('Leer código de barras')).toHaveValue('');
-  await scan(page, '444');
-  await expect(readBy(page, 'Leídos')).toHaveText(['222', '444']);
+  expect(read(office)).toHaveLength(3);
 });
 
 test('the camera reads a code as it is, separators included', async ({
@@ -88,12 +68,8 @@ test('the camera reads a code as it is, separators included', async ({
   office.configureDevice('DEMO', { use_cam_as_barcode_reader: 'true' });
   const browser = await playwright.chromium.launch({ ...launchOptions, args: cameraThatSees(film) });
   const page = await browser.newPage({ serviceWorkers: 'block', permissions: ['camera'] });
-  const app = new App(page, office);
-  await app.open();
-  await app.goTo('/workshop/barcode-reader');
+  await openWaste(new App(page, office), page);
   await page.getByRole('button', { name: 'Leer con la cámara' }).click();
-  const read = readBy(page, 'Leídos');
-  await expect(read).toHaveCount(1);
-  expect(await read.textContent()).toBe(code);
+  await expect.poll(() => read(office)).toEqual([code]);
   await browser.close();
 });

@@ -64,7 +64,10 @@ test('goods go from a warehouse of one centre to one of another', async ({ app, 
   await expect(told(page, 'El artículo 24, ya está en la lista')).toBeVisible();
   await expect(quantity(page).locator('input:focus')).toHaveValue('2');
   await quantity(page).getByLabel('Unidades', { exact: true }).fill('5');
-  await quantity(page).getByRole('button', { name: 'Aceptar' }).click();
+  await expect(quantity(page).locator('output')).toHaveText('45');
+  await app.checkAccessibility();
+  await page.evaluate(() => document.dispatchEvent(new Event('backbutton'))); // the tablet's own: it stays typed
+  await expect(quantity(page)).toHaveCount(0);
   await expect(page.getByRole('listitem')).toHaveCount(2);
 
   await accept(page).dblclick();

@@ -41,6 +41,8 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
   await app.checkAccessibility();
 
   const rows = order(page, 'Semana');
+  const lastOffset = () => lists().at(-1)?.query['offset'];
+  await expect.poll(lastOffset, 'one page ahead, the rest is out of sight').toBe('15');
   await rows.first().hover();
   const mend = office.answer('api/ElementoGestion/PedidoCompra', { error: 'Sin memoria' }, 503);
   await page.mouse.wheel(0, 20_000);
@@ -62,7 +64,7 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
   await expect(page.locator('app-ware-validation')).toBeVisible();
   await page.goBack();
   await expect(rows.nth(200)).toBeInViewport();
-  await expect.poll(() => lists().at(-1)?.query['offset']).toBe('285');
+  await expect.poll(lastOffset).toBe('285');
   await expect(rows.nth(200)).toBeInViewport();
 
   await provider.fill('cárnicas');

@@ -106,7 +106,10 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
   pan.empty();
   await lot(dialog).fill('LONJA-0912');
   await dialog.getByRole('button', { name: 'Peso balanza' }).click();
-  await page.locator('app-select-balanza').getByRole('button', { name: 'Mesa de producción' }).click();
+  const scales = page.locator('app-select-balanza ion-content').getByRole('button');
+  await expect(scales).toHaveText(['Balanza de la tablet', 'Mesa de producción', 'Plataforma de recepción']);
+  await app.checkAccessibility();
+  await scales.filter({ hasText: 'Mesa' }).click();
   const scale = page.locator('app-pesaje-autonomo');
   for (const [total, piece] of [
     ['1,200', 1.2],

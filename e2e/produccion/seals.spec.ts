@@ -87,6 +87,8 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
     scale.empty();
     await piece(page, 'BR730002').getByRole('button', { name: 'Peso balanza' }).click();
     await page.getByRole('button', { name: 'PULSE CUANDO ESTÉ LISTO PARA PESAR' }).click();
+    await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+    await app.checkAccessibility();
     scale.put(kilograms);
     await page.getByRole('button', { name: 'Aceptar' }).click();
   };

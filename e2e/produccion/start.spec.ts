@@ -23,6 +23,7 @@ test('from the tiles every article finds its way, on a scale when it needs one',
   await pick(page, 'Etiquetar artículos producción');
   await pick(page, 'Carmen Ruiz Ortega');
   await titled(page, 'Etiquetar artículos producción - Carnes y guisos');
+  await expect(page.getByText('Obrador Central - Cámara de producción (1)')).toBeVisible();
   await app.checkAccessibility();
 
   for (const [group, article, isWeighed] of [
@@ -152,4 +153,11 @@ test('bought goods are found by the code on their box', async ({ page, app, offi
   await expect(barcode).toHaveValue(code);
   await pick(page, 'Harina De Trigo');
   await labels(page);
+  await expect(page.getByRole('heading', { name: 'Harina de trigo' })).toBeVisible();
+  await page.keyboard.type('333\n'); // nobody reads codes here
+  await page.goBack();
+  await expect(barcode).toBeVisible();
+  await expect(barcode).toHaveValue(code);
+  await page.keyboard.type('444\n');
+  await expect(barcode).toHaveValue('444');
 });

@@ -5,8 +5,6 @@ import { type App, expect, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { articleOf } from './production.ts';
 
-test.use({ appFolder: 'workshop' });
-
 const MINCED = '55';
 
 const production = ({ data }: BackOffice, number: string) =>
@@ -77,37 +75,4 @@ test('the units of what a production gives besides stay as they are typed', asyn
   await page.keyboard.type('12');
   await dialog(page).getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.getByRole('listitem').filter({ hasText: 'Recortes' })).toContainText(/Unidades: *12/);
-});
-
-test('the lots of an ingredient are corrected together', async ({ app, office, page }) => {
-  takeSecondLot(office);
-  await app.open();
-  await app.goTo(`/workshop/production-lots?production=1201&ingredient=${MINCED}`);
-  const open = page.getByRole('button', { name: 'Editar materia prima de producción' });
-  const result = page.getByRole('status', { name: 'result' });
-  const question = page.getByRole('alertdialog');
-
-  const load = office.answer(/MateriaPrima\/lotes/, { error: 'Sin memoria' }, 503);
-  await open.click();
-  await expect(page.getByText('Sin memoria')).toBeVisible();
-  load();
-  await page.getByRole('button', { name: 'Reintentar' }).click();
-  await expect(page.getByText('Peso total: 9,750 KGs')).toBeVisible();
-  await app.checkAccessibility();
-  await page.getByRole('button', { name: 'Salir' }).click();
-  await expect(result).toContainText('"peso_actualizado": 9.75');
-  expect(saves(office)).toEqual([]);
-
-  await open.click();
-  await weight(page, 'TR-5498').fill('');
-  await expect(page.getByText('Peso total: 8,250 KGs')).toBeVisible();
-  await weight(page, 'TR-5510').click(); // left as it is, it counts as corrected
-  await page.getByRole('button', { name: 'Guardar lotes' }).click();
-  await expect(question).toContainText('Está a punto de modificar 2 lotes, ¿Está seguro?');
-  await question.getByRole('button', { name: 'NO' }).click();
-  expect(saves(office)).toEqual([]);
-  await page.getByRole('button', { name: 'Guardar lotes (2)' }).click();
-  await question.getByRole('button', { name: 'Sí' }).click();
-  await expect(result).toContainText('"peso_actualizado": 8.25');
-  expect(taken(office)).toEqual(['8.250', '0.000']);
 });

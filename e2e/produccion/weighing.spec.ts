@@ -1,50 +1,47 @@
 import type { Page } from '@playwright/test';
 
-import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { ScalePan } from '../../backoffice/equipment/scale-pan.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
-
-test.use({ appFolder: 'workshop' });
+import { MEATBALLS, openProductions } from './production.ts';
 
 /** How often the page has asked the scale. */
 declare let readings: number;
 
 const WIRED = 'Balanza de la tablet';
-
 const MESA = 'Mesa de producción';
 const TAKE_OFF = 'Retire el producto de la balanza antes de pesar de nuevo.';
+const LOT = 'L-1300';
 
-/** The weighing dialogs of a production, or without one, on the scale with this name. */
-async function weighOn(scale: string, app: App, page: Page, query = ''): Promise<void> {
+/** A paused production of the article. */
+function begin({ data }: BackOffice, articulo: string) {
+  const production = {
+    ...data.productions[0]!,
+    ...{ num_prod: '1300', articulo, detalles: [], lote: LOT, lote_formateado: LOT },
+    ...{ pausada: 'S', idBalanza: '0' },
+  };
+  data.productions.push(production);
+  return production as (typeof data.productions)[0];
+}
+
+/** It goes on, on the scale with this name. */
+async function weighOn(scale: string, app: App, page: Page): Promise<void> {
   await app.open();
-  await app.goTo(`/workshop/weighing${query}`);
-  await page.getByRole('button', { name: 'Seleccionar balanza' }).click();
+  await openProductions(page, 'Reanudar producción', 'Carmen Ruiz');
+  await page.locator('app-employee-productions').getByRole('button', { name: LOT }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí', exact: true }).click();
   await page.locator('app-select-balanza').getByRole('button', { name: scale }).click();
 }
 
 const weight = (page: Page) => page.getByLabel('Peso', { exact: true });
 const counted = (page: Page) => page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS');
-/** What the dialog has closed with. */
-const result = (page: Page) => page.getByLabel('result');
-
-async function finish(page: Page, button = 'Finalizar producción'): Promise<void> {
-  await page.getByRole('button', { name: button }).click();
-  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí', exact: true }).click();
-}
-
-/** A production of the article that has just begun. */
-function begin(office: BackOffice, articulo: string) {
-  const production = { ...office.data.productions[0]!, num_prod: '1300', articulo, detalles: [] };
-  office.data.productions.push(production);
-  return production as (typeof office.data.productions)[0];
-}
 
 for (const scale of [WIRED, MESA]) {
   test(`each piece counts once on the scale “${scale}”`, async ({ office, workstation }) => {
     const pan: ScalePan = scale === WIRED ? workstation.pan : office.scale('1');
     const { app, page } = workstation;
+    const { detalles } = begin(office, MEATBALLS);
     pan.empty();
     await weighOn(scale, app, page);
     await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
@@ -63,48 +60,18 @@ for (const scale of [WIRED, MESA]) {
     await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
     pan.put(0.8);
     await expect(counted(page)).toHaveText('2');
-    await finish(page, 'Finalizar');
-    await expect(result(page)).toHaveText(
-      '{ "pesos_desglose": [ 1.235, 0.8 ], "cant_etiquetas": 2, "peso_total": 2.035 }',
-    );
+    expect(detalles.map(({ peso }) => peso)).toEqual(['1.235', '0.800']);
   });
 }
-
-test('twenty pieces one after the other give twenty details and twenty labels', async ({
-  office,
-  workstation,
-}) => {
-  const printer = await startLabelPrinter();
-  for (const one of office.data.printers) one.ip = printer.host;
-  const production = begin(office, '21');
-  const { app, page, pan } = workstation;
-  pan.empty();
-  await weighOn(WIRED, app, page, '?production=1300');
-  const weights = Array.from({ length: 20 }, (_, index) => (1 + index / 100).toFixed(3));
-  for (const [index, kilos] of weights.entries()) {
-    pan.put(Number(kilos));
-    await expect(counted(page)).toHaveText(String(index + 1));
-    pan.empty();
-    await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-  }
-  await finish(page);
-  await expect(result(page)).toContainText('"num_prod": "1300"');
-  expect(production.detalles.map(({ peso }) => peso)).toEqual(weights);
-  expect(production).toMatchObject({ pausada: 'S', idBalanza: '0' });
-  await expect.poll(() => printer.labels.length).toBe(20);
-  const printed = printer.labels.map(({ bytes }) => /\d\.\d{3}(?= kg)/.exec(bytes.toString())?.[0]);
-  expect(printed).toEqual(weights);
-  await printer.close();
-});
 
 test('a piece that the network swallowed is weighed again; the end waits for one on its way', async ({
   office,
   workstation,
 }) => {
-  const { detalles } = begin(office, '21');
+  const { detalles } = begin(office, MEATBALLS);
   const { app, page, pan } = workstation;
   pan.empty();
-  await weighOn(WIRED, app, page, '?production=1300');
+  await weighOn(WIRED, app, page);
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   await office.stop();
   pan.put(1.235);
@@ -130,10 +97,11 @@ test('a piece that the network swallowed is weighed again; the end waits for one
   pan.put(0.8);
   await expect(weight(page)).toHaveText('0,800');
   await expect(page.getByText('Procesando...')).toBeVisible();
-  await finish(page);
+  await page.getByRole('button', { name: 'Finalizar producción' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Sí', exact: true }).click();
   await expect(page.getByText('Liberando balanza...')).toBeVisible();
   letGo();
-  await expect(result(page)).toContainText('"production"');
+  await expect(page).toHaveURL(/validate-production/);
   expect(detalles.map(({ peso }) => peso)).toEqual(['0.900', '1.235', '0.800']);
 });
 
@@ -141,7 +109,7 @@ test('a piece gets its class and its seal, or is not recorded', async ({ app, pa
   const { detalles } = begin(office, '44'); // selected from 1.4 to 2.2 kg
   const pan = office.scale('1');
   pan.empty();
-  await weighOn(MESA, app, page, '?production=1300');
+  await weighOn(MESA, app, page);
   const dialog = page.locator('app-set-precinto');
   const accept = dialog.getByRole('button', { name: 'Aceptar' });
   const scan = (code: string) => page.keyboard.type(`${code}\n`);
@@ -169,22 +137,9 @@ test('a piece gets its class and its seal, or is not recorded', async ({ app, pa
   expect(detalles).toMatchObject([{ peso: '1.800', codigo_precinto: 'BR730041' }]);
 });
 
-test('one piece is weighed when the person is ready', async ({ app, page, office }) => {
-  const pan = office.scale('1');
-  pan.empty();
-  await weighOn(MESA, app, page, '?single');
-  const accept = page.getByRole('button', { name: 'Aceptar' });
-  await expect(accept).toBeDisabled();
-  await page.getByRole('button', { name: 'PULSE CUANDO ESTÉ LISTO PARA PESAR' }).click();
-  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
-  await app.checkAccessibility();
-  pan.put(0.7501);
-  await accept.click();
-  await expect(result(page)).toHaveText('{ "peso": 0.75 }');
-});
-
-test('weighing for long leaves nothing in memory', async ({ workstation }) => {
+test('weighing for long leaves nothing in memory', async ({ office, workstation }) => {
   const { page } = workstation;
+  begin(office, MEATBALLS);
   workstation.pan.put(1.235);
   await weighOn(WIRED, workstation.app, page);
   // The pause between two readings passes at once.
@@ -211,27 +166,9 @@ test('weighing for long leaves nothing in memory', async ({ workstation }) => {
   await expect(counted(page)).toHaveText('1');
 });
 
-test('a scale is chosen from those to weigh on, or from all when there are none', async ({
-  app,
-  page,
-  office,
-}) => {
-  await app.open();
-  await app.goTo('/workshop/weighing');
-  const choose = page.getByRole('button', { name: 'Seleccionar balanza' });
-  const modal = page.locator('app-select-balanza');
-  await choose.click();
-  await expect(modal.locator('ion-content').getByRole('button')).toHaveText([
-    WIRED,
-    'Mesa de producción',
-    'Plataforma de recepción',
-  ]);
-  await app.checkAccessibility();
-  await modal.getByRole('button', { name: 'Cerrar' }).click();
-  await expect(modal).toBeHidden();
-  await expect(choose).toBeVisible();
-
+test('where none only weighs, a scale is chosen from all', async ({ app, page, office }) => {
   office.data.scales = office.data.scales.filter(({ clase }) => clase !== 'TOV_Perifericos_Balanza_TPV');
+  const modal = page.locator('app-select-balanza');
   await app.open();
   await app.goTo('/select-balanza');
   await expect(modal.locator('ion-content').getByRole('button')).toHaveText(['Envasado Epelsa']);

@@ -95,6 +95,8 @@ test('from the login to the closed production: twenty pieces, twenty labels, twe
   expect(production?.detalles.map(({ peso }) => peso)).toEqual(weights);
   expect(office.data.lots.find(({ lote }) => lote === 'TR-5510')?.kgs).toBe('2.400');
   await expect.poll(() => printer.labels.length).toBe(20);
+  const printed = printer.labels.map(({ bytes }) => /\d\.\d{3}(?= kg)/.exec(bytes.toString())?.[0]);
+  expect(printed).toEqual(weights);
 });
 
 test('the printer is off, the network goes with a piece on the scale, the end is refused', async ({

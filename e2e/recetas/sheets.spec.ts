@@ -75,6 +75,20 @@ test('a search that fails keeps what was found, and can be tried again', async (
   await expect(button(page, 'Merluza')).toBeHidden();
 });
 
+test('articles with a cost come from the back office, at the second try too', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  const mend = office.answer(/Grupo\/all/, { error: 'Sin memoria' });
+  await button(page, 'Escandallo').click();
+  await expect(told(page, 'grupos de artículos: Sin memoria')).toBeVisible();
+  mend();
+  await button(page, 'Reintentar').click();
+  await expect(page.getByRole('heading', { name: 'Escandallo - Carnes y guisos' })).toBeVisible();
+});
+
 test('who searches nowhere else finds technical sheets all the same', async ({ app, office, page }) => {
   office.data.permissions['4'] = office.data.permissions['1']!;
   await app.open('lucia');
