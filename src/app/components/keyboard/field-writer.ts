@@ -19,8 +19,8 @@ export class FieldWriter {
   }
 
   press(key: string): void {
-    const field = document.activeElement as HTMLInputElement; // the target or, in a part of the kit, within it
-    if (!this.target.contains(field) || !field.matches(':read-write')) return;
+    const field = document.activeElement as HTMLInputElement;
+    if (field !== this.target || !field.matches(':read-write')) return;
     if (key === '{enter}' && !field.matches('textarea')) {
       const enter = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
       if (leadsOn(field)) field.dispatchEvent(enter);
