@@ -1,14 +1,14 @@
-import { Component, ElementRef, inject, input, model, output, signal } from '@angular/core';
+import { Component, ElementRef, inject, input, model, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
 import { TextKey } from '../../models/texts';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 import { FilterField } from './filter-field';
-import { ServerList } from './server-list';
+import { FilteredList } from './filtered-list';
 
 /** What was chosen in the panel, and what the filters are `without` it. */
-export type ChosenFilter<Filters> = [name: TextKey, value: string, without: Filters];
+export type ChosenFilter<Filters> = [name: TextKey, value: string, without: Partial<Filters>];
 
 /**
  * Narrows a list down by a name, and by what its panel holds inside. While that is closed, a tap takes back what was
@@ -20,15 +20,14 @@ export type ChosenFilter<Filters> = [name: TextKey, value: string, without: Filt
   templateUrl: './list-filters.html',
   styleUrl: './list-filters.scss',
 })
-export class ListFilters<Filters> {
+export class ListFilters<Filters extends object> {
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
 
-  readonly list = input.required<ServerList<unknown>>();
+  readonly list = input.required<FilteredList<unknown, Filters>>();
   readonly label = input.required<TextKey>();
   readonly placeholder = input.required<TextKey>();
   readonly name = model.required<string>();
   readonly chosen = input.required<readonly ChosenFilter<Filters>[]>();
-  readonly takeBack = output<Filters>();
 
   protected readonly isOpen = signal(false);
 

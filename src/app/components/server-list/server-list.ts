@@ -45,7 +45,7 @@ export class ServerList<T> {
   constructor(
     private readonly fetch: (query: QueryParams) => Promise<readonly T[]>,
     /** What the filters say at the moment; nothing empties the list. */
-    private readonly filters: () => QueryParams | undefined,
+    private readonly wanted: () => QueryParams | undefined,
     /**
      * `limit`: entries of a page, without which all come at once. `grows`: the server gives no later page alone; each
      * request is for all from the first on, twice as many. `typingEnds`: milliseconds after the last key. `keeps`: what
@@ -106,7 +106,7 @@ export class ServerList<T> {
 
   private start(isRenewed = false): Promise<void> {
     this.callOff();
-    this.query = this.filters();
+    this.query = this.wanted();
     this.asked = 0;
     this.goesOn.set(this.limit > 0);
     return this.read(isRenewed);

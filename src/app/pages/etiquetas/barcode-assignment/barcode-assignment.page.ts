@@ -8,11 +8,11 @@ import { PageHeader } from '../../../components/frame/page-header';
 import { DrawnRows } from '../../../components/lists/drawn-rows';
 import { NearEnd } from '../../../components/lists/near-end';
 import { FilterField } from '../../../components/server-list/filter-field';
+import { FilteredList } from '../../../components/server-list/filtered-list';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
-import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/barcode-assignment-modal.page';
@@ -75,11 +75,10 @@ export default class BarcodeAssignmentPage {
   /** Holds for the dialog too, whichever page opens it. */
   protected readonly offline = computed(() => !!this.settings.value(SETTING.OFFLINE_MODE));
   protected readonly onlyMissing = signal(!!this.settings.value(SETTING.SHOW_ONLY_ARTICLES_WITHOUT_BARCODE));
-  protected readonly filters = signal(NO_FILTERS);
   /** Choices beyond the name, as they show while the panel is closed. */
   protected readonly chosenFilters = computed(() => {
-    const { filtro_proveedor_nombre, filtro_cod_art_prov } = this.filters();
-    const all: ChosenFilter<Partial<ArticleFilters>>[] = [
+    const { filtro_proveedor_nombre, filtro_cod_art_prov } = this.articles.filters();
+    const all: ChosenFilter<ArticleFilters>[] = [
       ['PROVIDER', filtro_proveedor_nombre, { filtro_proveedor_nombre: '' }],
       ['COD_ART_PROVIDER', filtro_cod_art_prov, { filtro_cod_art_prov: '' }],
     ];
@@ -87,18 +86,21 @@ export default class BarcodeAssignmentPage {
   });
 
   /** Those of the server; nothing is asked for while the page works offline. */
-  protected readonly articles = new ServerList(
+  protected readonly articles = new FilteredList(
     (query) => this.assignments.articulos(query),
     () => (this.offline() ? undefined : this.query()),
+    NO_FILTERS,
     { limit: 30, typingEnds: 800 },
   );
   protected readonly listed = computed(() =>
-    this.offline() ? filterArticles(this.device.articles(), this.filters()) : (this.articles.items() ?? []),
+    this.offline()
+      ? filterArticles(this.device.articles(), this.articles.filters())
+      : (this.articles.items() ?? []),
   );
   protected readonly isTooLong = computed(
     () => this.offline() && this.listed().length > LIMIT_ARTICLES_OFFLINE,
   );
-  protected readonly rows = new DrawnRows(this.listed, this.filters);
+  protected readonly rows = new DrawnRows(this.listed, this.articles.filters);
   protected readonly waitingCodes = computed(() => codesByArticle(this.device.waiting()));
 
   async ionViewWillEnter(): Promise<void> {
@@ -113,17 +115,6 @@ export default class BarcodeAssignmentPage {
   /** Nobody leaves while articles are being taken along, or codes are on their way to the server. */
   isBeingSent(): boolean {
     return this.switchMode.isUnderWay();
-  }
-
-  /** While something is typed, more may follow. */
-  protected type(change: Partial<ArticleFilters>): void {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    this.articles.loadSoon();
-  }
-
-  protected async filter(change: Partial<ArticleFilters>): Promise<void> {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    await this.articles.load();
   }
 
   protected async showOnlyMissing(onlyMissing: boolean): Promise<void> {
@@ -159,7 +150,7 @@ export default class BarcodeAssignmentPage {
     const value = await this.overlays.loading('A:LOADING', () => this.assignments.count(query));
     if (!value) return this.helper.displayToast('NO_ARTICLES_FOUND');
     if (value > this.mostArticles) {
-      await this.filter(NO_FILTERS);
+      await this.articles.filter(NO_FILTERS);
       const count = { value, max_value: this.mostArticles };
       return this.helper.displayToast(['TOO_MANY_ARTICLES_FOUND_REFINE_SEARCH', count]);
     }
@@ -177,7 +168,7 @@ export default class BarcodeAssignmentPage {
     // Without an answer it stays offline.
     await this.overlays.loading('A:LOADING', () => this.assignments.count(this.query()));
     await this.keepMode(false);
-    this.filters.set(NO_FILTERS);
+    this.articles.change(NO_FILTERS);
     await this.articles.loadAnew();
     await this.device.takeAlong([]);
   };
@@ -205,7 +196,7 @@ export default class BarcodeAssignmentPage {
   private keepMode(offline: boolean): Promise<void> {
     return this.settings.setValues({
       [SETTING.OFFLINE_MODE]: offline,
-      [SETTING.OFFLINE_MODE_FILTERS]: this.filters(),
+      [SETTING.OFFLINE_MODE_FILTERS]: this.articles.filters(),
     });
   }
 
@@ -218,7 +209,7 @@ export default class BarcodeAssignmentPage {
       atributos_devolver:
         'codigo, desc_corta, desc_front, cod_art_prov, proveedor, proveedor_nom_comerc, cod_ean, desc_larga',
       tipo_articulo: "'C','CV','V'",
-      ...this.filters(),
+      ...this.articles.filters(),
       only_without_barcode: this.onlyMissing(),
       origin: 'asignacion_codigo_barras',
     };

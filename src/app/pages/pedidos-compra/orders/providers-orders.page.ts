@@ -8,11 +8,11 @@ import { RestaurantField } from '../../../components/fields/restaurant-field';
 import { SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { FilterField } from '../../../components/server-list/filter-field';
+import { FilteredList } from '../../../components/server-list/filtered-list';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
-import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDay, today } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -76,7 +76,6 @@ export default class ProvidersOrdersPage {
   protected readonly restaurante = signal(inject(CurrentUser).user().restaurantes[0]);
 
   protected readonly ALL_WAREHOUSES = ALL_WAREHOUSES;
-  protected readonly filters = signal(NO_FILTERS);
   private readonly almacenes = signal<readonly Almacen[]>([]);
   protected readonly warehouseOptions = computed(() => [
     { value: ALL_WAREHOUSES, text: this.texts.get('ALL') },
@@ -87,9 +86,10 @@ export default class ProvidersOrdersPage {
     { value: true, text: this.texts.get('ALREADY_VALIDATED') },
   ]);
 
-  protected readonly orders = new ServerList(
+  protected readonly orders = new FilteredList(
     (query) => this.read(query),
-    () => ordersQuery(this.workCentre.inForce.restaurante ?? '', this.filters()),
+    (filters) => ordersQuery(this.workCentre.inForce.restaurante ?? '', filters),
+    NO_FILTERS,
     { limit: 15 },
   );
   protected readonly device = this.settings.value(SETTING.CLIENT_ID);
@@ -97,9 +97,9 @@ export default class ProvidersOrdersPage {
 
   /** Choices beyond the provider, as they show while the panel is closed. */
   protected readonly chosenFilters = computed(() => {
-    const { numped, fecha_pedido, fecha_entrega, almacen, historicos } = this.filters();
+    const { numped, fecha_pedido, fecha_entrega, almacen, historicos } = this.orders.filters();
     const warehouse = this.almacenes().find((one) => one.almacen === almacen)?.nombre ?? almacen;
-    const all: ChosenFilter<Partial<OrderFilters>>[] = [
+    const all: ChosenFilter<OrderFilters>[] = [
       ['ORDER_NUM', numped, { numped: '' }],
       ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
       ['SELECT_DATE_DELIVERY', formatDay(fecha_entrega), { fecha_entrega: '' }],
@@ -109,7 +109,7 @@ export default class ProvidersOrdersPage {
     return all.filter(([, value]) => value);
   });
   protected readonly none = computed<TextKey>(() =>
-    this.chosenFilters().length || this.filters().nombre_proveedor
+    this.chosenFilters().length || this.orders.filters().nombre_proveedor
       ? 'NO_ORDERS_FOUND'
       : 'NO_ORDERS_TO_VALIDATE',
   );
@@ -147,20 +147,9 @@ export default class ProvidersOrdersPage {
   protected async chooseRestaurant(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
     void this.workCentre.workIn(restaurante);
-    this.filters.update((filters) => ({ ...filters, almacen: ALL_WAREHOUSES }));
+    this.orders.change({ almacen: ALL_WAREHOUSES });
     this.askForUser();
     await this.orders.loadAnew();
-  }
-
-  /** While something is typed, more may follow. */
-  protected type(change: Partial<OrderFilters>): void {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    this.orders.loadSoon();
-  }
-
-  protected async filter(change: Partial<OrderFilters>): Promise<void> {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    await this.orders.load();
   }
 
   protected readonly openOrder = oneAtATime(async (order: PedidoCompra) => {
@@ -197,7 +186,7 @@ export default class ProvidersOrdersPage {
   private async filterByWarehouse(restaurante: string | undefined): Promise<void> {
     try {
       const own = await this.warehouses.getAlmacen(restaurante);
-      if (typeof own === 'object') this.filters.update((filters) => ({ ...filters, almacen: own.almacen }));
+      if (typeof own === 'object') this.orders.change({ almacen: own.almacen });
     } catch (failure) {
       this.errors.handleError(failure);
     }

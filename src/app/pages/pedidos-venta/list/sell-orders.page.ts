@@ -9,11 +9,11 @@ import { RestaurantField } from '../../../components/fields/restaurant-field';
 import { SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { FilterField } from '../../../components/server-list/filter-field';
+import { FilteredList } from '../../../components/server-list/filtered-list';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { ChosenFilter, ListFilters } from '../../../components/server-list/list-filters';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
-import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDay } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -68,11 +68,11 @@ export default class SellOrdersPage {
   protected readonly routeOptions = computed(() =>
     this.route.all().map((value) => ({ value, text: value.nombre })),
   );
-  protected readonly filters = signal(NO_FILTERS);
 
-  protected readonly orders = new ServerList(
+  protected readonly orders = new FilteredList(
     (query) => this.read(query),
-    () => ordersQuery(this.workCentre.inForce.restaurante ?? '', this.filters()),
+    (filters) => ordersQuery(this.workCentre.inForce.restaurante ?? '', filters),
+    NO_FILTERS,
     { limit: 100, typingEnds: 400 },
   );
   protected readonly title = computed(() => {
@@ -83,15 +83,17 @@ export default class SellOrdersPage {
 
   /** Choices beyond the client, as they show while the panel is closed. */
   protected readonly chosenFilters = computed(() => {
-    const { numped, fecha_pedido } = this.filters();
-    const all: ChosenFilter<Partial<OrderFilters>>[] = [
+    const { numped, fecha_pedido } = this.orders.filters();
+    const all: ChosenFilter<OrderFilters>[] = [
       ['ORDER_NUM', numped, { numped: '' }],
       ['SELECT_DATE_ORDER', formatDay(fecha_pedido), { fecha_pedido: '' }],
     ];
     return all.filter(([, value]) => value);
   });
   protected readonly none = computed<TextKey>(() =>
-    this.chosenFilters().length || this.filters().cliente ? 'NO_ORDERS_FOUND' : 'NO_ORDERS_TO_VALIDATE',
+    this.chosenFilters().length || this.orders.filters().cliente
+      ? 'NO_ORDERS_FOUND'
+      : 'NO_ORDERS_TO_VALIDATE',
   );
 
   /** The route is asked for once, and over no other page. */
@@ -127,17 +129,6 @@ export default class SellOrdersPage {
   protected async chooseRoute(route: Ruta | undefined): Promise<void> {
     this.route.chosen.set(route);
     await this.orders.loadAnew();
-  }
-
-  /** While something is typed, more may follow. */
-  protected type(change: Partial<OrderFilters>): void {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    this.orders.loadSoon();
-  }
-
-  protected async filter(change: Partial<OrderFilters>): Promise<void> {
-    this.filters.update((filters) => ({ ...filters, ...change }));
-    await this.orders.load();
   }
 
   protected readonly showOrder = oneAtATime(async ({ empresa, anyped, numped }: PedidoListado) => {
