@@ -1,22 +1,19 @@
 import { Component, computed, inject, input, model, output, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { Articulo, ArticuloEtiquetado, Grupo } from '../../models/articulo';
 import { TextKey } from '../../models/texts';
 import { ArticleService } from '../../services/articles/article.service';
 import { CurrentUser } from '../../services/centre/current-user';
-import { Texts } from '../../services/texts';
 import { ArticleSelectionSimpleComponent } from '../article-selection/article-selection-simple.component';
 import { ArticleSelectionComponent } from '../article-selection/article-selection.component';
 import { BarcodeReaderComponent } from '../barcode-reader/barcode-reader.component';
-import { PageHeader } from '../frame/page-header';
-import { Icon } from '../icon';
 import { FilterField } from '../server-list/filter-field';
 import { PullToRefresh } from '../server-list/pull-to-refresh';
 import { ServerList } from '../server-list/server-list';
 import { TextPipe } from '../text.pipe';
 import { buildRequestParams, isTooShort } from './article-query';
+import { FinderHeader } from './finder-header';
 import { FoundArticles } from './found-articles';
 
 const TYPING_ENDS = 800;
@@ -32,11 +29,9 @@ const TYPING_ENDS = 800;
     ArticleSelectionSimpleComponent,
     BarcodeReaderComponent,
     FilterField,
+    FinderHeader,
     FoundArticles,
-    Icon,
-    IonButton,
     IonContent,
-    PageHeader,
     PullToRefresh,
     TextPipe,
   ],
@@ -46,7 +41,6 @@ const TYPING_ENDS = 800;
 export class ArticleFinder {
   private readonly articles = inject(ArticleService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly texts = inject(Texts);
 
   readonly title = input.required<TextKey>();
   /** Without it there are neither codes nor lots, but tiles alone. */
@@ -68,10 +62,6 @@ export class ArticleFinder {
   protected readonly maySearch = computed(() => this.searches() && this.currentUser.permitirBuscarLupa());
   protected readonly showsTiles = computed(() => this.visual() || !this.maySearch());
   protected readonly group = signal<Grupo | undefined>(undefined);
-  protected readonly heading = computed(() => {
-    const group = this.showsTiles() && this.group();
-    return this.texts.get(this.title()) + (group ? ` - ${group.nombre}` : '');
-  });
 
   protected readonly filtro = signal('');
   protected readonly search = new ServerList<Articulo>(

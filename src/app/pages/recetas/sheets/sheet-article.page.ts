@@ -1,14 +1,12 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { buildRequestParams, isTooShort } from '../../../components/article-finder/article-query';
+import { FinderHeader } from '../../../components/article-finder/finder-header';
 import { ArticleSelectionComponent } from '../../../components/article-selection/article-selection.component';
 import { Choice } from '../../../components/fields/choice';
-import { PageHeader } from '../../../components/frame/page-header';
-import { Icon } from '../../../components/icon';
 import { LoadAgain } from '../../../components/lists/load-again';
 import { FilterField } from '../../../components/server-list/filter-field';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
@@ -18,7 +16,6 @@ import { articleCode } from '../../../domain/articles/article-name';
 import { Articulo, Grupo } from '../../../models/articulo';
 import { ArticleService } from '../../../services/articles/article.service';
 import { CurrentUser } from '../../../services/centre/current-user';
-import { Texts } from '../../../services/texts';
 import { RecetasService } from '../recetas.service';
 import { Sheet } from './sheets';
 
@@ -32,11 +29,9 @@ import { Sheet } from './sheets';
     ArticleSelectionComponent,
     Choice,
     FilterField,
-    Icon,
-    IonButton,
+    FinderHeader,
     IonContent,
     LoadAgain,
-    PageHeader,
     PullToRefresh,
     TextPipe,
   ],
@@ -47,7 +42,6 @@ export default class SheetArticlePage {
   private readonly articles = inject(ArticleService);
   private readonly nav = inject(NavController);
   private readonly recetas = inject(RecetasService);
-  private readonly texts = inject(Texts);
 
   protected readonly sheet = inject(ActivatedRoute).snapshot.data['sheet'] as Sheet;
   protected readonly maySearch = this.sheet.isSearchedByAll || inject(CurrentUser).permitirBuscarLupa();
@@ -55,10 +49,6 @@ export default class SheetArticlePage {
   /** Tiles, or the search. */
   protected readonly visual = signal(true);
   protected readonly group = signal<Grupo | undefined>(undefined);
-  protected readonly heading = computed(() => {
-    const group = this.visual() && this.group();
-    return this.texts.get(this.sheet.title) + (group ? ` - ${group.nombre}` : '');
-  });
 
   protected readonly filtro = signal('');
   protected readonly search = new ServerList<Articulo>(
