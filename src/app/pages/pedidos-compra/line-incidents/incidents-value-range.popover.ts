@@ -1,11 +1,9 @@
 import { Component, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { CloseFooter } from '../../../components/fields/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { DecimalPipe } from '../../../components/pipes/decimal.pipe';
-import { TextPipe } from '../../../components/text.pipe';
 import { isGiven } from '../../../domain/rounding';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { IncidenciaMedida } from './incidents';
@@ -13,7 +11,7 @@ import { IncidenciaMedida } from './incidents';
 /** Says from where the range of an incident comes. */
 @Component({
   selector: 'app-incidents-value-range',
-  imports: [DecimalPipe, Icon, IonButton, IonFooter, PageHeader, TextPipe],
+  imports: [CloseFooter, DecimalPipe, Icon, PageHeader],
   template: `
     @let incident = incidencia();
     <app-page-header back="" [title]="incident.nombre" />
@@ -31,11 +29,7 @@ import { IncidenciaMedida } from './incidents';
         </div>
       }
     </dl>
-    <ion-footer>
-      <ion-button expand="block" fill="outline" size="large" (click)="close()">{{
-        'CLOSE' | text
-      }}</ion-button>
-    </ion-footer>
+    <app-close-footer (leave)="close()" />
   `,
   styles: `
     dl {

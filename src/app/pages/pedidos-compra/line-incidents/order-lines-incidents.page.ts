@@ -1,8 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { CloseFooter } from '../../../components/fields/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
@@ -38,10 +37,9 @@ const PATIENCE = 3000;
 @Component({
   selector: 'app-order-lines-incidents',
   imports: [
+    CloseFooter,
     Icon,
-    IonButton,
     IonContent,
-    IonFooter,
     KeyboardComponent,
     LineSearch,
     LoadAgain,

@@ -1,7 +1,6 @@
 import { Component, computed, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { CloseFooter } from '../../../components/fields/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
@@ -11,7 +10,7 @@ import { OrderInfo, orderInfoLines } from './order-info';
 /** Shows whose order it is, from where it comes and what has been noted on it. */
 @Component({
   selector: 'app-order-info-popover',
-  imports: [IonButton, IonFooter, PageHeader, TextPipe],
+  imports: [CloseFooter, PageHeader, TextPipe],
   template: `
     <app-page-header back="" [title]="'INFO' | text" />
     <dl tabindex="0">
@@ -22,11 +21,7 @@ import { OrderInfo, orderInfoLines } from './order-info';
         </div>
       }
     </dl>
-    <ion-footer>
-      <ion-button expand="block" fill="outline" size="large" (click)="close()">{{
-        'CLOSE' | text
-      }}</ion-button>
-    </ion-footer>
+    <app-close-footer (leave)="close()" />
   `,
   styles: `
     dl {

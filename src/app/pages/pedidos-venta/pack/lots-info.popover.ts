@@ -1,10 +1,8 @@
 import { Component, inject, input } from '@angular/core';
-import { IonButton } from '@ionic/angular/ion-button';
-import { IonFooter } from '@ionic/angular/ion-footer';
 
+import { CloseFooter } from '../../../components/fields/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
-import { TextPipe } from '../../../components/text.pipe';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { Texts } from '../../../services/texts';
 import { ArticuloAsociado } from '../pedido-venta';
@@ -13,7 +11,7 @@ import { unitsOf } from './served';
 /** Shows how much of which lots has gone into a pack. */
 @Component({
   selector: 'app-lots-info-popover',
-  imports: [IonButton, IonFooter, PageHeader, QuantityFormatPipe, TextPipe],
+  imports: [CloseFooter, PageHeader, QuantityFormatPipe],
   template: `
     <app-page-header back="" [title]="title" />
     <ul tabindex="0">
@@ -21,11 +19,7 @@ import { unitsOf } from './served';
         <li>{{ lot.idRegistroLote }} / {{ lot.lote }} / {{ unitsOf(lot) | quantityFormat }} Uds.</li>
       }
     </ul>
-    <ion-footer>
-      <ion-button expand="block" fill="outline" size="large" (click)="close()">{{
-        'CLOSE' | text
-      }}</ion-button>
-    </ion-footer>
+    <app-close-footer (leave)="close()" />
   `,
   styles: `
     ul {
