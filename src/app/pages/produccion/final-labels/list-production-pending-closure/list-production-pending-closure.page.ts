@@ -1,9 +1,7 @@
-import { Component, ErrorHandler, inject, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
+import { Component, ErrorHandler, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { PageHeader } from '../../../../components/frame/page-header';
-import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { ATRIBUTOS_PESADO } from '../../../../domain/articles/article-attributes';
@@ -21,9 +19,12 @@ import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/bala
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
+import {
+  EachProduction,
+  PendingProductions,
+  ProductionAreas,
+} from '../../lists/production-areas/production-areas';
 import { Figure, ProductionCard } from '../../lists/production-card/production-card';
-import { ProduccionesPendientes } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
@@ -38,16 +39,7 @@ const ATRIBUTOS = `${ATRIBUTOS_PESADO}, tipo_etiqueta_produccion, produccion_eti
 /** Finished productions whose product waits for its final labels. Each is left open afterwards, or closed for good. */
 @Component({
   selector: 'app-list-production-pending-closure',
-  imports: [
-    DayPipe,
-    EachProduction,
-    IonContent,
-    LoadAgain,
-    PageHeader,
-    ProductionAreas,
-    ProductionCard,
-    TextPipe,
-  ],
+  imports: [DayPipe, EachProduction, PageHeader, ProductionAreas, ProductionCard, TextPipe],
   templateUrl: './list-production-pending-closure.page.html',
 })
 export default class ListProductionPendingClosurePage {
@@ -61,9 +53,9 @@ export default class ListProductionPendingClosurePage {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
-  /** None until they have arrived. */
-  protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
-  protected readonly pageLoad = new PageLoad();
+  protected readonly list = new PendingProductions('LOADING_PRODUCTIONS', () =>
+    this.producciones.pendientesCierre(ATRIBUTOS),
+  );
   protected readonly orderNumber = orderNumber;
   protected readonly shownLot = shownLot;
 
@@ -83,12 +75,8 @@ export default class ListProductionPendingClosurePage {
     return this.balanzas.checkDebePesarse(articulo);
   }
 
-  /** Each time: what has been closed meanwhile waits no more. */
-  async ionViewWillEnter(): Promise<void> {
-    // Nobody is asked who labels.
-    void this.settings.setValue(SETTING.EMPLOYEE, null);
-    const pending = () => this.producciones.pendientesCierre(ATRIBUTOS);
-    this.productions.set(await this.pageLoad.run('LOADING_PRODUCTIONS', pending));
+  ionViewWillEnter(): Promise<void> {
+    return this.list.load();
   }
 
   protected readonly checkProduction = oneAtATime(async (production: Produccion) => {

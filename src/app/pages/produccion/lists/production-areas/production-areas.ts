@@ -9,13 +9,38 @@ import {
   signal,
   TemplateRef,
 } from '@angular/core';
+import { IonContent } from '@ionic/angular/ion-content';
 
 import { SearchField } from '../../../../components/fields/search-field';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { TextKey } from '../../../../models/texts';
 import { HelperService } from '../../../../services/screen/helper.service';
+import { SettingsService } from '../../../../services/settings.service';
 import { ProduccionesPendientes } from '../../produccion-actions';
 import { productionsByArea } from './by-area';
+
+/** What waits to be produced or labelled. Nobody is asked who does it: the device's own preparer does. */
+export class PendingProductions {
+  private readonly settings = inject(SettingsService);
+
+  /** None until they have arrived. */
+  readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
+  readonly pageLoad = new PageLoad();
+
+  constructor(
+    private readonly message: TextKey,
+    private readonly fetch: () => Promise<ProduccionesPendientes>,
+  ) {}
+
+  /** Each time the page is entered: what has been done meanwhile waits no more. */
+  async load(): Promise<void> {
+    void this.settings.setValue(SETTING.EMPLOYEE, null);
+    this.productions.set(await this.pageLoad.run(this.message, this.fetch));
+  }
+}
 
 interface Context {
   $implicit: Produccion;
@@ -31,29 +56,38 @@ export class EachProduction {
   }
 }
 
-/** Productions under the areas that were chosen for this device, with a search; the text inside says why there are none. */
+/** Shows them under the areas that were chosen for this device, with a search; the text inside says why there are none. */
 @Component({
   selector: 'app-production-areas',
-  imports: [NgTemplateOutlet, SearchField, TextPipe],
+  imports: [IonContent, LoadAgain, NgTemplateOutlet, SearchField, TextPipe],
   template: `
-    @if (areas().length) {
-      <app-search-field placeholder="Buscar producciones" [(term)]="searchTerm" />
-    }
-    @if (groups().length && !isFound()) {
-      <p class="notice">{{ 'NO_PRODUCTIONS_FOUND' | text }}</p>
-    }
-    @for (group of groups(); track group.area.codigo) {
-      <section>
-        <h2>{{ group.area.nombre }} ({{ group.total }})</h2>
-        @for (production of group.productions; track production.num_prod + '_' + production.num_lin) {
-          <ng-container *ngTemplateOutlet="each().template; context: { $implicit: production }" />
+    <ion-content>
+      @if (list().productions()) {
+        @if (areas().length) {
+          <app-search-field placeholder="Buscar producciones" [(term)]="searchTerm" />
         }
-      </section>
-    } @empty {
-      <p class="notice"><ng-content /></p>
-    }
+        @if (groups().length && !isFound()) {
+          <p class="notice">{{ 'NO_PRODUCTIONS_FOUND' | text }}</p>
+        }
+        @for (group of groups(); track group.area.codigo) {
+          <section>
+            <h2>{{ group.area.nombre }} ({{ group.total }})</h2>
+            @for (production of group.productions; track production.num_prod + '_' + production.num_lin) {
+              <ng-container *ngTemplateOutlet="each().template; context: { $implicit: production }" />
+            }
+          </section>
+        } @empty {
+          <p class="notice"><ng-content /></p>
+        }
+      } @else if (list().pageLoad.failed()) {
+        <app-load-again (again)="list().load()" />
+      }
+    </ion-content>
   `,
   styles: `
+    :host {
+      display: contents;
+    }
     section {
       display: grid;
       gap: var(--gap);
@@ -68,13 +102,13 @@ export class EachProduction {
 export class ProductionAreas {
   private readonly helper = inject(HelperService);
 
-  readonly productions = input.required<ProduccionesPendientes>();
+  readonly list = input.required<PendingProductions>();
   protected readonly each = contentChild.required(EachProduction);
 
   protected readonly areas = computed(() => this.helper.getSelectedProductionAreas());
   protected readonly searchTerm = signal('');
   protected readonly groups = computed(() =>
-    productionsByArea(this.areas(), this.productions(), this.searchTerm()),
+    productionsByArea(this.areas(), this.list().productions() ?? {}, this.searchTerm()),
   );
   protected readonly isFound = computed(() => this.groups().some(({ productions }) => productions.length));
 }

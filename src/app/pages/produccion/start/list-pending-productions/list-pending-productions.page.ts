@@ -1,9 +1,7 @@
-import { Component, inject, signal } from '@angular/core';
-import { IonContent } from '@ionic/angular/ion-content';
+import { Component, inject } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { PageHeader } from '../../../../components/frame/page-header';
-import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { formatQuantity, formatWeight } from '../../../../domain/formats';
@@ -15,9 +13,12 @@ import { SETTING } from '../../../../models/settings';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
+import {
+  EachProduction,
+  PendingProductions,
+  ProductionAreas,
+} from '../../lists/production-areas/production-areas';
 import { Figure, Mark, ProductionCard } from '../../lists/production-card/production-card';
-import { ProduccionesPendientes } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { StartSequence } from '../start-sequence';
 import { checkIfNecesariaBalanza, labellingNote, orderedArticle, reference, startParameters } from './orders';
@@ -25,16 +26,7 @@ import { checkIfNecesariaBalanza, labellingNote, orderedArticle, reference, star
 /** The orders that were planned in the back office and wait to be started here. */
 @Component({
   selector: 'app-list-pending-productions',
-  imports: [
-    DayPipe,
-    EachProduction,
-    IonContent,
-    LoadAgain,
-    PageHeader,
-    ProductionAreas,
-    ProductionCard,
-    TextPipe,
-  ],
+  imports: [DayPipe, EachProduction, PageHeader, ProductionAreas, ProductionCard, TextPipe],
   templateUrl: './list-pending-productions.page.html',
 })
 export default class ListPendingProductionsPage {
@@ -45,9 +37,9 @@ export default class ListPendingProductionsPage {
   private readonly sequence = inject(StartSequence);
   private readonly texts = inject(Texts);
 
-  /** None until they have arrived. */
-  protected readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
-  protected readonly pageLoad = new PageLoad();
+  protected readonly list = new PendingProductions('LOADING_DATA', () =>
+    this.producciones.pendientesIniciar(),
+  );
   protected readonly labellingNote = labellingNote;
   protected readonly reference = reference;
 
@@ -65,12 +57,8 @@ export default class ListPendingProductionsPage {
     return texts.filter((text) => !!text).map((text) => ({ text: String(text) }));
   }
 
-  /** Each time: what has been started meanwhile waits no more. */
-  async ionViewWillEnter(): Promise<void> {
-    // Orders are produced in the name of the device's own preparer.
-    void this.settings.setValue(SETTING.EMPLOYEE, null);
-    const pending = () => this.producciones.pendientesIniciar();
-    this.productions.set(await this.pageLoad.run('LOADING_DATA', pending));
+  ionViewWillEnter(): Promise<void> {
+    return this.list.load();
   }
 
   protected readonly checkProduction = oneAtATime(async (order: Produccion) => {
