@@ -81,6 +81,7 @@ describe('SendOnce', () => {
     settle.mockResolvedValue('undone');
     await expect(order()).rejects.toBe(BROKEN);
     expect(send).toHaveBeenCalledTimes(2);
+    expect(settle).toHaveBeenLastCalledWith('first', false);
   });
 
   it('asks for the lost one first, also in an app that was opened anew, and sends nothing meanwhile', async () => {
@@ -93,7 +94,10 @@ describe('SendOnce', () => {
     await expect(order()).rejects.toBe(LOST);
     settle.mockResolvedValueOnce({ reply: 'found' });
     expect(await order()).toBe('found');
-    expect(settle.mock.calls).toEqual([['first'], ['first']]);
+    expect(settle.mock.calls).toEqual([
+      ['first', true],
+      ['first', true],
+    ]);
     expect(send).toHaveBeenCalledOnce();
     expect(kept()).toEqual([]);
   });
@@ -119,7 +123,7 @@ describe('SendOnce', () => {
     };
     await expect(sendOnce.send({ kind: 'order', name: '7', send: steps, settle })).rejects.toBe(LATE);
     await order();
-    expect(settle).toHaveBeenCalledExactlyOnceWith('half done');
+    expect(settle).toHaveBeenCalledExactlyOnceWith('half done', true);
   });
 
   it('tells in the next run of the app how it ended, and lists it while nobody can be asked', async () => {

@@ -27,8 +27,11 @@ export interface Change<Reply, Sent = undefined> {
   mark?(): Sent | Promise<Sent>;
   /** Work of several steps notes what it has come to by then. */
   send(sent: Sent, note: Note<Sent>): Promise<Reply>;
-  /** Asks the server's records for a lost one; asks the person and takes it back if need be. */
-  settle(lost: Sent): Promise<Settled<Reply>>;
+  /**
+   * Asks the server's records for a lost one; asks the person and takes it back if need be. `isEarlier`: it isn't the one
+   * that has just been sent.
+   */
+  settle(lost: Sent, isEarlier: boolean): Promise<Settled<Reply>>;
 }
 
 /** Replaces what is kept of a change. `missing`: what people read that it lacks, once the rest of it was done. */
@@ -114,7 +117,7 @@ export class SendOnce {
     await this.load();
     const lost = this.unseen.get(key);
     if (!lost) return;
-    await change.settle(lost.sent as Sent);
+    await change.settle(lost.sent as Sent, true);
     await this.keep(key);
   }
 
@@ -163,7 +166,7 @@ export class SendOnce {
   ): Promise<Reply | undefined> {
     await this.load();
     const lost = this.unseen.get(key);
-    const settled = lost ? await change.settle(lost.sent as Sent) : 'nothing';
+    const settled = lost ? await change.settle(lost.sent as Sent, true) : 'nothing';
     const outcome =
       settled === 'undone' || settled === 'nothing' ? await this.sendNow(key, change, lost) : settled;
     if (outcome === 'stop') return undefined;
@@ -194,7 +197,8 @@ export class SendOnce {
         throw failure;
       }
       // A server that took too long is not asked again at once: nobody would wait for that.
-      const settled = failure.status !== undefined && (await change.settle(sent).catch(() => false as const));
+      const settled =
+        failure.status !== undefined && (await change.settle(sent, false).catch(() => false as const));
       if (!settled) throw failure;
       if (settled === 'undone' && !isRepeated) return this.sendNow(key, change, undefined, true);
       if (settled !== 'undone' && settled !== 'nothing') return settled;

@@ -39,7 +39,6 @@ export class StatusChanges implements Recall<SentChange> {
 
   /** True once it is done, which the person learns; false when they decided against it. */
   async make(wanted: LotChange): Promise<boolean> {
-    let isTried = false;
     const done = await this.sendOnce.send<Done, SentChange>(
       {
         kind: 'status-change',
@@ -47,13 +46,12 @@ export class StatusChanges implements Recall<SentChange> {
         what: said(wanted),
         mark: async () => ({ ...wanted, before: await this.stockOf(wanted), at: Date.now() }),
         send: async () => {
-          isTried = true;
           await this.requests.cambiar(wanted, wanted.change);
           return 'with labels';
         },
-        settle: (lost) => {
+        settle: (lost, isEarlier) => {
           const settle = () => this.settle(lost, wanted);
-          if (isTried) return settle();
+          if (!isEarlier) return settle();
           const asked = this.question(['A:STATUS_CHANGE_STILL_COMING', { what: said(lost) }]);
           return settleEarlier(this.overlays, lost.at, settle, asked);
         },

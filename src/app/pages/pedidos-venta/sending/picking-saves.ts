@@ -50,7 +50,6 @@ export class PickingSaves implements Recall<SentSave> {
   save(save: PickingSave, seen: (saved: Saved) => unknown): Promise<Saved | undefined> {
     const { key, order } = save;
     let earlier: SentSave | undefined;
-    let isTried = false;
     return this.sendOnce.send<Saved, SentSave>(
       {
         kind: PICKING,
@@ -58,7 +57,6 @@ export class PickingSaves implements Recall<SentSave> {
         what: `${this.texts.get('VALIDATE_ORDER')} ${key.numped}`,
         mark: () => ({ ...save, at: isDelivered(order) ? Date.now() : 0 }),
         send: async (sent, note) => {
-          isTried = true;
           try {
             return await this.put(save);
           } catch (failure) {
@@ -71,9 +69,9 @@ export class PickingSaves implements Recall<SentSave> {
             throw failure;
           }
         },
-        settle: (lost) => {
+        settle: (lost, isEarlier) => {
           const settle = () => this.settle(lost, order);
-          if (isTried) return settle();
+          if (!isEarlier) return settle();
           earlier = lost;
           return settleEarlier(this.overlays, lost.at, settle, { readsOn: true });
         },

@@ -66,8 +66,7 @@ export class NewOrders implements Recall<SentOrder> {
           await note({ ...sent, reply });
           return reply;
         },
-        settle: async (lost) => {
-          const isEarlier = !isOpen;
+        settle: async (lost, isEarlier) => {
           isOpen = true;
           const settle = () => this.settle(lost);
           const settled = await (isEarlier ? settleEarlier(this.overlays, lost.at, settle) : settle());
