@@ -1,6 +1,5 @@
 import { once } from '../once';
 import { showCamera } from './camera-view';
-import type { ScannedCode } from './code-scanner';
 
 /** The codes of goods, boxes and devices. */
 const FORMATS = ['qr_code', 'data_matrix', 'ean_13', 'ean_8', 'code_128', 'code_39', 'itf'] as const;
@@ -13,7 +12,7 @@ const VIEW = {
 };
 
 /** Reads a code; nothing when the person closes the camera. */
-export const scanWithCamera = (): Promise<ScannedCode | undefined> =>
+export const scanWithCamera = () =>
   showCamera(VIEW, async (view, video, isOn) => {
     const [detector] = await Promise.all([codeDetector(), isOn]);
     while (view.isConnected) {

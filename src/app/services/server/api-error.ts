@@ -4,7 +4,6 @@ import { TimeoutError } from 'rxjs';
 import { errorMessage } from '../../domain/error-message';
 import { shownAddress } from '../../domain/server/server-address';
 import { TextKey } from '../../models/texts';
-import { Texts } from '../texts';
 
 /** A request that failed. Its message is the sentence to show: the server's own text when it gave one. */
 export class ApiError extends Error {
@@ -48,7 +47,7 @@ export function isOutage(failure: unknown): boolean {
 }
 
 /** Why a request failed, in a sentence for people. */
-export function toApiError(failure: unknown, texts: Texts): ApiError {
+export function toApiError(failure: unknown, texts: { get(key: TextKey): string }): ApiError {
   if (failure instanceof ApiError) return failure;
   if (failure instanceof TimeoutError)
     return new ApiError(texts.get('E:NO_ANSWER_IN_TIME'), undefined, undefined, '');
