@@ -1,7 +1,6 @@
 import { BarcodeData, getCodigosBarraPosibles } from '../../../domain/barcodes/barcode';
 import { listOf } from '../../../domain/list';
-import { numberOrZero } from '../../../domain/rounding';
-import { Numeric } from '../../../models/numeric';
+import { whole } from '../counts/amounts';
 import { ArticuloDeCodigo, CodigosEan, ValidacionInventario } from '../inventario';
 
 /** What a code that was read means in an inventory. */
@@ -95,5 +94,3 @@ function withoutCheckDigit(code: string): string {
   if (!/^\d{7,14}$/.test(code)) return code;
   return code.slice(0, code.length > 13 ? 13 : code.length > 8 ? 12 : 7);
 }
-
-const whole = (amount: Numeric) => Math.trunc(numberOrZero(amount));

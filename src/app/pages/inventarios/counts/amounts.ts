@@ -119,5 +119,5 @@ function combined(one: Added, other: Added, sign: 1 | -1): Added {
 }
 
 const times = (one: Numeric, other: Numeric) => numberOrZero(one) * numberOrZero(other);
-const whole = (amount: Numeric) => Math.trunc(numberOrZero(amount));
+export const whole = (amount: Numeric): number => Math.trunc(numberOrZero(amount));
 const weightOf = ({ kgs }: ValidacionInventario) => sum([kgs]);
