@@ -1,6 +1,7 @@
 import { AxeBuilder } from '@axe-core/playwright';
-import { test as base, expect, type Page } from '@playwright/test';
+import { test as base, expect, type Locator, type Page } from '@playwright/test';
 
+import { articleEan } from '../backoffice/goods/lot-codes.ts';
 import { type BackOffice, startBackOffice } from '../backoffice/server.ts';
 import { findBrowser } from '../scripts/browser.ts';
 
@@ -122,6 +123,26 @@ export async function tapTwice(
   await page.mouse.click(x, y);
   await page.clock.resume();
   await page.waitForTimeout(600); // nothing happens; that takes its time
+}
+
+/** Codes as a scanner types them. */
+export const scan = (page: Page, ...codes: string[]) =>
+  page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
+
+/** The code of an article itself. */
+export const scanArticle = (page: Page, article: string) => scan(page, articleEan(article));
+
+/** The back button of a phone. */
+export const phonesBack = (page: Page) =>
+  page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+
+/** Turns the wheel over a list, which comes page by page, until it has so many rows. */
+export async function scrollOn(rows: Locator, count: number): Promise<void> {
+  const scroll = async () => {
+    await rows.page().mouse.wheel(0, 20_000);
+    return rows.count();
+  };
+  await expect.poll(scroll, { intervals: [100] }).toBe(count);
 }
 
 /** For `test.use`: the device has a camera. */

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { addArticles } from '../../backoffice/additions/many-articles.ts';
 import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, scan, scanArticle, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
 
@@ -31,7 +31,7 @@ const codesOf = ({ data }: BackOffice, article: string) =>
 async function give(page: Page, name: string, code: string): Promise<void> {
   await row(page, name).click();
   await expect(dialog(page)).toContainText(name);
-  await page.keyboard.type(`${code}\n`);
+  await scan(page, code);
   await expect(page.locator('ion-modal')).toHaveCount(0);
 }
 
@@ -56,10 +56,10 @@ test('an article without a barcode is found, and given one', async ({ app, offic
   await row(page, CIDER).click(); // before the search begins, which renews the list beneath the dialog
   await expect(dialog(page)).toContainText(CIDER);
   await expect(count(page, 1)).toBeVisible();
-  await page.keyboard.type(`${articleEan('51')}\n`);
+  await scanArticle(page, '51');
   await expect(told(page, 'en el artículo 51')).toBeVisible();
   const release = office.holdBack(/CodigoEAN/);
-  await page.keyboard.type(`${CODE}\n`);
+  await scan(page, CODE);
   await expect(page.getByText('Guardando')).toBeVisible();
   await page.goBack(); // it waits for the answer: the row has to show the code
   release();
@@ -185,8 +185,8 @@ test.describe('without a network', () => {
     await expect(row(page, VERMOUTH)).toContainText(CODE); // or somebody gives it once more
     await reconnect();
     await mode(page).click();
-    await expect(mode(page)).not.toBeChecked({ timeout: 60_000 });
-    await expect(send(page)).toHaveCount(0);
+    await expect(send(page)).toHaveCount(0, { timeout: 60_000 });
+    await expect(mode(page)).not.toBeChecked();
     const given = office.data.barcodes.filter(({ cod_ean }) => cod_ean.startsWith('8437000'));
     expect(given.map(({ cod_ean }) => cod_ean)).toEqual([CODE, ...expected.slice(1)]);
   });

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { addToLine, counted } from '../../backoffice/goods/inventory-counts.ts';
 import { answer, expect, question, test, told } from '../app.ts';
-import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, openInventory, row, workOn } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -42,8 +42,7 @@ test('an article is seen to be counted, on its shelf, before it leaves the list'
 });
 
 test('lots can be looked at, but take their long code to be counted', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, '803');
+  await openInventory(app, page, '803');
   await openList(page);
   await view(page, 'contados').click();
   const hake = row(list(page), 'Merluza');
@@ -56,8 +55,7 @@ test('lots can be looked at, but take their long code to be counted', async ({ a
 });
 
 test('2,000 articles are searched as somebody types', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, '812');
+  await openInventory(app, page, '812');
   await openList(page);
   await expect(view(page, 'sin contar')).toContainText('2000');
   await list(page).getByRole('searchbox').fill('queso curado 40');
@@ -66,8 +64,7 @@ test('2,000 articles are searched as somebody types', async ({ app, page }) => {
 });
 
 test('the list is there again when the app is opened at it', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, '801');
+  await openInventory(app, page, '801');
   await openList(page);
   await expect(list(page)).toBeVisible();
   const address = page.url();
@@ -82,13 +79,11 @@ test('it counts as the inventory is counted by now, also at an old address', asy
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, '801');
+  await openInventory(app, page, '801');
   await openList(page);
   await expect(list(page)).toBeVisible();
   await page.goBack();
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await page.goForward();
   await row(list(page), 'Sal marina').getByRole('button').click();
   await page.locator('ion-modal').getByLabel('Unidades').fill('2');

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import { articleEan, ean13, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, scan, scanArticle, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { countInventory, countOf, find, lineOf, locksOf, mode, row, scanArticle } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, locksOf, openInventory, row, workOn } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -14,8 +14,6 @@ const BY_PIECE = '805';
 const SHARED = ean13('841234575002');
 const SIX_PACK = ean13('841234565001');
 
-const scan = (page: Page, ...codes: string[]) =>
-  page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
 const lineDialog = (page: Page) => page.locator('app-inventory-info-modal');
 const sealDialog = (page: Page) => page.locator('app-inventory-seals-modal');
 async function openSeals(page: Page): Promise<void> {
@@ -32,9 +30,7 @@ function countByPiece(office: BackOffice, inventory: string, article: string): v
 test('pieces that are read quickly all count, with what their labels say', async ({ app, office, page }) => {
   countByPiece(office, EVERYDAY, '5001');
   countByPiece(office, EVERYDAY, '28');
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
   const box = `010${articleEan('28')}31030025003700000004`;
   await loseAnswer(page, '**/actualiza-linea-inventario/**');
   const goOn = office.holdBack(/actualiza-linea-inventario/);
@@ -52,9 +48,7 @@ test('pieces whose turn hadn’t come when the app ended are named, and those al
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, BY_PIECE);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, BY_PIECE);
   const goOn = office.holdBack(/actualiza-linea-inventario/);
   await scanArticle(page, '22');
   await expect(page.getByText('1 sin enviar')).toBeVisible();
@@ -80,9 +74,7 @@ test('others get an inventory that was left once its last piece has been counted
   page,
 }) => {
   countByPiece(office, EVERYDAY, '5001');
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
   const goOn = office.holdBack(/actualiza-linea-inventario/);
   await scan(page, SIX_PACK, SIX_PACK);
   await expect(page.getByText('2 sin enviar')).toBeVisible();
@@ -101,21 +93,17 @@ test('a piece whose answer was lost counts once, though it is read again offline
   page,
 }) => {
   countByPiece(office, EVERYDAY, '5001');
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
   const reconnect = await loseConnection(page, '**/actualiza-linea-inventario/**');
   await scan(page, SIX_PACK);
   await expect(told(page, 'Error al grabar el lote de la etiqueta leída')).toBeVisible();
   await reconnect();
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await scan(page, SIX_PACK);
   await expect(row(page, 'Cerveza tostada')).toContainText('6 Unidades');
   await scan(page, SIX_PACK); // the next one
   await expect(row(page, 'Cerveza tostada')).toContainText('12 Unidades');
-  await mode(page).click();
-  await expect(page.getByText('Modo online')).toBeVisible();
+  await workOn(page, 'online');
   expect(countOf(office, EVERYDAY, '5001').unidades).toBe(12);
 });
 
@@ -124,9 +112,7 @@ test('a piece that was produced here counts by its weight, unless the server ref
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, BY_PIECE);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, BY_PIECE);
   const end = office.answer(/actualiza-linea-inventario/, { error: 'Almacén cerrado' }, 409);
   const goOn = office.holdBack(/\/74$/);
   await scan(page, ean13('260007401250'), ean13('260007400800'), ean13('260007401250'));
@@ -146,9 +132,7 @@ test('a piece that was produced here counts by its weight, unless the server ref
 
 test('a code of two articles asks which one, and the next code goes first', async ({ app, office, page }) => {
   countByPiece(office, EVERYDAY, '5003');
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
   await scan(page, SHARED);
   await expect(picker(page).getByRole('button', { name: /^Yogur/ })).toHaveCount(2);
   await app.checkAccessibility();
@@ -171,9 +155,7 @@ test('the next code takes the place of a line that nobody has counted yet, and o
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
   await scanArticle(page, '62');
   await expect(lineDialog(page)).toContainText('(62)');
   await scanArticle(page, '25');
@@ -202,9 +184,7 @@ test('where lots are controlled only long codes count, also one that leaves the 
   page,
 }) => {
   countByPiece(office, WITH_LOTS, '64');
-  await app.open();
-  await countInventory(app, WITH_LOTS);
-  await expect(mode(page)).toBeVisible();
+  await openInventory(app, page, WITH_LOTS);
   await scanArticle(page, '64');
   await expect(told(page, "Es necesario leer el código de barras 'largo'")).toBeVisible();
   await scan(page, lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 }));
@@ -219,8 +199,7 @@ test('where lots are controlled only long codes count, also one that leaves the 
 });
 
 test('each seal counts once, whatever becomes of the answer', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, BY_PIECE);
+  await openInventory(app, page, BY_PIECE);
   await find(page, 'clasificado');
   await openSeals(page);
   await scan(page, 'BR730000');
@@ -250,23 +229,20 @@ test('a seal whose answer was lost counts once, though it is read again offline'
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, BY_PIECE);
+  await openInventory(app, page, BY_PIECE);
   await find(page, 'clasificado');
   await openSeals(page);
   await loseAnswer(page, '**/busca-precinto/**');
   await scan(page, 'BR730000');
   await expect(sealDialog(page).getByRole('alert')).toContainText('BR730000');
   await sealDialog(page).getByRole('button', { name: 'OK' }).click();
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await openSeals(page);
   await scan(page, 'BR730000', 'BR730001');
   await expect(sealDialog(page).locator('output').last()).toHaveText('2');
   await sealDialog(page).getByRole('button', { name: 'OK' }).click();
   await expect(row(page, 'Lomo de atún')).toContainText('2 Unidades');
-  await mode(page).click();
-  await expect(page.getByText('Modo online')).toBeVisible();
+  await workOn(page, 'online');
   expect(countOf(office, BY_PIECE, '43').unidades).toBe(2);
 });
 
@@ -297,16 +273,13 @@ test('seals that are read offline are still counted once the rest has been sent'
     await sealDialog(page).getByRole('button', { name: 'OK' }).click();
     await expect(sealDialog(page)).toHaveCount(0);
   };
-  await app.open();
-  await countInventory(app, BY_PIECE);
+  await openInventory(app, page, BY_PIECE);
   await find(page, 'clasificado');
   await read('BR730000');
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await scanArticle(page, '43');
   await read('BR730000', 'BR730001');
   await expect(row(page, 'Lomo de atún')).toContainText('3 Unidades');
-  await mode(page).click();
-  await expect(page.getByText('Modo online')).toBeVisible();
+  await workOn(page, 'online');
   expect(countOf(office, BY_PIECE, '43')).toMatchObject({ unidades: 3, kgs: 8.5 });
 });

@@ -1,5 +1,5 @@
 import { answer, expect, test, told } from '../app.ts';
-import { countInventory, find, locksOf, mode, row } from './inventories.ts';
+import { countInventory, find, locksOf, mode, openInventory, row, workOn } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -27,10 +27,8 @@ test('an inventory is held while it is counted, and free once it is left', async
 });
 
 test('it goes offline and back by the switch alone', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
+  await workOn(page, 'offline');
   expect(locksOf(office, EVERYDAY)).toEqual(['S']);
 
   await page.getByRole('button', { name: 'Lista de artículos' }).click();
@@ -76,13 +74,11 @@ test('who is refused the lock counts on, and can still go offline', async ({ app
   await expect(told(page, 'Está bloqueado por Cocina')).toBeVisible();
   await expect(page.getByText('Modo online')).toBeVisible();
   end();
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
 });
 
 test('lots need the server, and a shelf has no offline mode', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, WITH_LOTS);
+  await openInventory(app, page, WITH_LOTS);
   await mode(page).click();
   await expect(told(page, 'se controla la trazabilidad')).toBeVisible();
   await expect(page.getByText('Modo online')).toBeVisible();
@@ -97,8 +93,7 @@ test('lots need the server, and a shelf has no offline mode', async ({ app, offi
 });
 
 test('an inventory that is too large for the device stays online', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, '812');
+  await openInventory(app, page, '812');
   await mode(page).click();
   await expect(told(page, 'este inventario tiene 2000 artículos')).toBeVisible();
   await expect(page.getByText('Modo online')).toBeVisible();
@@ -108,8 +103,7 @@ test('an inventory that is too large for the device stays online', async ({ app,
 });
 
 test('nobody goes down to the cellar without the articles', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   office.answer(/articulos_inventario/, { aviso: 'Reindexando' }, 200);
   await mode(page).click();
   await expect(told(page, 'no ha enviado los artículos')).toBeVisible();
@@ -118,8 +112,7 @@ test('nobody goes down to the cellar without the articles', async ({ app, office
 
 test('with several agents people learn that counts are added up', async ({ app, office, page }) => {
   office.data.parameters.tov_zantivo_inventario_offline_varias_personas = 'S';
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   await mode(page).click();
   await answer(page, 'SE SUMARÁN', 'Cancelar');
   await expect(page.getByText('Modo online', { exact: true })).toBeVisible(); // the question says it too
@@ -131,10 +124,8 @@ test('with several agents people learn that counts are added up', async ({ app, 
 });
 
 test('an inventory that was taken along opens where there is no network', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await openInventory(app, page, EVERYDAY);
+  await workOn(page, 'offline');
   await app.goTo('/menu');
   await expect(page.locator('app-menu')).toBeVisible();
   await page.route('**/Marbelo/**', (route) => route.abort('connectionfailed'));
@@ -155,8 +146,7 @@ test('another inventory that waits here goes only by the button that says so', a
   };
   const takeAlong = async () => {
     await countInventory(app, EVERYDAY);
-    await mode(page).click();
-    await expect(page.getByText('Modo offline')).toBeVisible();
+    await workOn(page, 'offline');
   };
   await app.open();
   await takeAlong();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { type App, choose, expect, question, tapTwice, test, told } from '../app.ts';
-import { inventoryOf, locksOf, mode, scanArticle } from './inventories.ts';
+import { type App, choose, expect, question, scanArticle, tapTwice, test, told } from '../app.ts';
+import { inventoryOf, locksOf, workOn } from './inventories.ts';
 
 const inventory = (page: Page, name: string) =>
   page.locator('app-inventories li').getByRole('button', { name }).filter({ visible: true });
@@ -112,8 +112,7 @@ test('counts that wait here are found first, without a network and whoever has t
   await openList(app, page);
   await inventory(page, 'Carne y pescado').scrollIntoViewIfNeeded();
   await inventory(page, 'Compras a proveedores').click();
-  await mode(page).click();
-  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await scanArticle(page, '60');
   const line = page.locator('app-inventory-info-modal');
   await expect(line.locator('input').first()).toBeFocused();

@@ -1,9 +1,8 @@
 import type { Locator, Page } from '@playwright/test';
 
 import { counted } from '../../backoffice/goods/inventory-counts.ts';
-import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import type { App } from '../app.ts';
+import { type App, expect } from '../app.ts';
 
 /** Those of restaurant 3, which the demo user finds first; backoffice/README.md says what each is for. */
 export const inventoryOf = ({ data }: BackOffice, number: string) =>
@@ -25,11 +24,24 @@ export const countInventory = (app: App, number: string, more = '') =>
   app.goTo(`/inventory-validation?empresa=1&restaurante=3&almacen=6&codigo=${number}${more}`);
 
 export const mode = (page: Page) => page.locator('app-inventory-validation ion-toggle');
+
+/** The same from the start of the app on, as far as codes can be read. */
+export async function openInventory(app: App, page: Page, number: string): Promise<void> {
+  await app.open();
+  await countInventory(app, number);
+  await expect(mode(page)).toBeVisible();
+}
+
+/** Goes on without the network, or with it again once all has been sent. */
+export async function workOn(page: Page, how: 'offline' | 'online'): Promise<void> {
+  await mode(page).click();
+  const counting = page.locator('app-inventory-validation').filter({ visible: true });
+  await expect(counting.getByText(`Modo ${how}`, { exact: true })).toBeVisible();
+}
+
 /** The article's row on the counting page. */
 export const row = (page: Page | Locator, name: string) =>
   page.locator('[appInventoryRow]', { hasText: name });
 
 export const find = (page: Page, text: string) =>
   page.locator('app-inventory-validation input[type=search]').fill(text);
-
-export const scanArticle = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);

@@ -2,9 +2,9 @@ import type { Page } from '@playwright/test';
 
 import { addToLine } from '../../backoffice/goods/inventory-counts.ts';
 import { ean13, lotCode } from '../../backoffice/goods/lot-codes.ts';
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, phonesBack, question, scan, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
-import { countInventory, countOf, find, lineOf, mode, row } from './inventories.ts';
+import { countInventory, countOf, find, lineOf, mode, openInventory, row, workOn } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -16,7 +16,6 @@ const SAVE = '**/5001/24*';
 
 const dialog = (page: Page) => page.locator('app-inventory-info-modal');
 const ok = (page: Page) => dialog(page).getByRole('button', { name: 'OK' });
-const back = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
 
 async function openLine(page: Page, name: string): Promise<void> {
   await find(page, name);
@@ -25,8 +24,7 @@ async function openLine(page: Page, name: string): Promise<void> {
 }
 
 test('one number and Enter count a line; an overcount is taken back', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   await openLine(page, 'Cerveza');
   await app.checkAccessibility();
   await page.keyboard.type('2');
@@ -56,8 +54,7 @@ test('people type while the line is still being read, and lose nothing of what o
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   const goOn = office.holdBack(/ValidacionInventario\/.*\/5001$/);
   await openLine(page, 'Cerveza');
   await page.keyboard.type('1');
@@ -74,8 +71,7 @@ test('people type while the line is still being read, and lose nothing of what o
 });
 
 test('a slow search doesn’t bring back how a line was before it was counted', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   const search = '**/articulos_inventario/**';
   const isAnswered = page.waitForResponse(search);
   const fetched = Promise.withResolvers<void>();
@@ -101,14 +97,13 @@ test('a count whose answer was lost counts once, and nobody leaves it unasked', 
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   await openLine(page, 'Cerveza');
   await page.keyboard.type('3');
   const reconnect = await loseConnection(page, SAVE);
   await ok(page).click();
   await expect(told(page, 'conexión')).toBeVisible();
-  await back(page);
+  await phonesBack(page);
   await answer(page, 'no se guardará', 'Seguir aquí');
   await expect(dialog(page).getByLabel('Cajas')).toHaveValue('3');
   await reconnect();
@@ -118,8 +113,7 @@ test('a count whose answer was lost counts once, and nobody leaves it unasked', 
 });
 
 test('who closes the app while a count is sent learns what became of it', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   await openLine(page, 'Cerveza');
   await page.keyboard.type('3');
   await killAt(app, page, SAVE, () => ok(page).click());
@@ -132,8 +126,7 @@ test('what is weighed begins with its weight; nothing, or less, is counted only 
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, EVERYDAY);
+  await openInventory(app, page, EVERYDAY);
   await openLine(page, 'Salsa de tomate');
   const weight = dialog(page).getByLabel('Peso');
   await expect(weight).toBeFocused();
@@ -161,13 +154,11 @@ test('what is weighed begins with its weight; nothing, or less, is counted only 
 });
 
 test('OK counts what the label says, on its lot, or the box that was read', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, WITH_LOTS);
-  await expect(mode(page)).toBeVisible();
-  await page.keyboard.type(`${lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 })}\n`);
+  await openInventory(app, page, WITH_LOTS);
+  await scan(page, lotCode({ articulo: '64', lote: 'LONJA-0915', peso: 3.2, num_det: 0 }));
   await expect(dialog(page).getByText('Lote')).toContainText('LONJA-0915');
   await expect(dialog(page).getByLabel('Peso')).toHaveValue('3,2');
-  await back(page);
+  await phonesBack(page);
   await answer(page, 'no se guardará', 'Seguir aquí');
   await ok(page).click();
   await expect(dialog(page)).toHaveCount(0);
@@ -177,7 +168,7 @@ test('OK counts what the label says, on its lot, or the box that was read', asyn
   await expect(page.locator('app-menu')).toBeVisible();
   await countInventory(app, EVERYDAY);
   await expect(mode(page)).toBeVisible();
-  await page.keyboard.type(`${ean13('841234595001')}\n`);
+  await scan(page, ean13('841234595001'));
   await expect(dialog(page).getByLabel('Cajas')).toHaveValue('1');
   await ok(page).click();
   await expect(dialog(page)).toHaveCount(0);
@@ -189,8 +180,7 @@ test('an article is counted in the units in which it is bought, online and offli
   office,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, BOUGHT);
+  await openInventory(app, page, BOUGHT);
   const count = async () => {
     await openLine(page, 'Aceite');
     await page.keyboard.type('1');
@@ -206,16 +196,14 @@ test('an article is counted in the units in which it is bought, online and offli
     surtidos: [4, 0],
   });
 
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   await page.route('**/Marbelo/**', (route) => route.abort('connectionfailed'));
   await count();
   await openLine(page, 'Aceite');
   await expect(dialog(page).getByText('Cantidad ya contada').first()).toContainText('5');
   await page.unroute('**/Marbelo/**');
-  await back(page);
-  await mode(page).click();
-  await expect(page.getByText('Modo online')).toBeVisible();
+  await phonesBack(page);
+  await workOn(page, 'online');
   expect(countOf(office, BOUGHT, '60')).toMatchObject({
     unidades: 29,
     unidades_sueltas: 5,

@@ -2,10 +2,10 @@ import type { Page } from '@playwright/test';
 
 import { ean13 } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, App, expect, test, told } from '../app.ts';
+import { answer, App, expect, scan, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
-import { countInventory, countOf, locksOf, mode, row } from './inventories.ts';
+import { countInventory, countOf, locksOf, mode, openInventory, row, workOn } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -70,7 +70,7 @@ test.describe('what was counted in the cellar arrives once', () => {
     await goDown(page);
     const missing: string[] = [];
     page.on('requestfailed', (request) => missing.push(request.url()));
-    await page.keyboard.type('8410000000000\n');
+    await scan(page, '8410000000000');
     await expect(told(page, '8410000000000')).toBeVisible();
     await count(page, { 'Huevo fresco': 30, 'Sal marina': 2 });
     await waits(page, 2);
@@ -99,8 +99,7 @@ test.describe('what was counted in the cellar arrives once', () => {
       await count(page, { 'Sal marina': 1, 'Aceite de oliva': 4 }, 'contados');
       await waits(page, 3);
       await reconnect();
-      await mode(page).click();
-      await expect(counting(page).getByText('Modo online')).toBeVisible();
+      await workOn(page, 'online');
       expect([EGGS, SALT, OIL].map((article) => units(office, article))).toEqual([30, 3, 7]);
       expect(uploads(office)).toBe(isOnItsWay ? 1 : 2);
       expect(locksOf(office, NUMBER)).toEqual(['O']);
@@ -111,8 +110,7 @@ test.describe('what was counted in the cellar arrives once', () => {
     await killAt(app, page, UPLOAD, () => mode(page).click(), 'PUT');
     await openAgain(app, page);
     await waits(page, 2);
-    await mode(page).click();
-    await expect(counting(page).getByText('Modo online')).toBeVisible();
+    await workOn(page, 'online');
     expect([EGGS, SALT].map((article) => units(office, article))).toEqual([30, 2]);
     expect(uploads(office)).toBe(1);
   });
@@ -122,8 +120,7 @@ test('nobody leaves while the counts are on their way', async ({ app, office, pa
   await app.open();
   await page.getByRole('button', { name: 'Inventarios', exact: true }).click();
   await page.locator('app-inventories').getByText('fin de mes').click();
-  await mode(page).click();
-  await expect(counting(page).getByText('Modo offline')).toBeVisible();
+  await workOn(page, 'offline');
   const release = office.holdBack(/ValidacionInventario\/1\/3\/6\/801$/);
   await mode(page).click();
   await expect(page.getByText('Enviando datos')).toBeVisible();
@@ -136,21 +133,18 @@ test('nobody leaves while the counts are on their way', async ({ app, office, pa
 });
 
 test('a piece that is read after an upload without an answer counts once', async ({ app, office, page }) => {
-  await app.open();
-  await countInventory(app, '805');
-  await mode(page).click();
-  await expect(counting(page).getByText('Modo offline')).toBeVisible();
-  await page.keyboard.type(`${ean13('260007401250')}\n`);
+  await openInventory(app, page, '805');
+  await workOn(page, 'offline');
+  await scan(page, ean13('260007401250'));
   await expect(told(page, '1,250 KGS')).toBeVisible();
   const reconnect = await loseConnection(page, '**/ValidacionInventario/1/3/6/805?**', PUT);
   await mode(page).click();
   await answer(page, 'Error al enviar los datos del inventario', 'Cerrar');
   await reconnect();
 
-  await page.keyboard.type(`${ean13('260007402500')}\n`);
+  await scan(page, ean13('260007402500'));
   await expect(told(page, '2,500 KGS')).toBeVisible();
-  await mode(page).click();
-  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  await workOn(page, 'online');
   expect(countOf(office, '805', '74')).toMatchObject({ unidades: 2, kgs: 3.75 });
 });
 
@@ -207,8 +201,7 @@ test('what several people count on devices of their own is added up', async ({
   await mode(other).click();
   await expect(counting(other).getByText('Modo online')).toBeVisible();
   await reconnect();
-  await mode(page).click();
-  await expect(counting(page).getByText('Modo online')).toBeVisible();
+  await workOn(page, 'online');
   expect([EGGS, SALT].map((article) => units(office, article))).toEqual([42, 2]);
   expect(uploads(office)).toBe(2);
 });
@@ -232,8 +225,7 @@ test.describe('with the offline worker', () => {
     await count(page, { 'Sal marina': 2 });
 
     await page.context().setOffline(false);
-    await mode(page).click();
-    await expect(counting(page).getByText('Modo online')).toBeVisible();
+    await workOn(page, 'online');
     expect([EGGS, SALT].map((article) => units(office, article))).toEqual([30, 2]);
   });
 });

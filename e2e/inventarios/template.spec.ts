@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { counted, setLine } from '../../backoffice/goods/inventory-counts.ts';
 import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, test, told } from '../app.ts';
+import { answer, type App, expect, question, scan, scanArticle, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import {
   countInventory,
@@ -12,9 +12,9 @@ import {
   inventoryOf,
   lineOf,
   locksOf,
-  mode,
+  openInventory,
   row,
-  scanArticle,
+  workOn,
 } from './inventories.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -138,7 +138,7 @@ test('codes, filters and pages lead to a line, and each field keeps the count of
   await page.keyboard.type('31');
   const pause = () => page.waitForTimeout(150); // a hand is slower than a scanner
   await pause();
-  await page.keyboard.type('8400000000000\n');
+  await scan(page, '8400000000000');
   await expect(told(page, 'No se ha encontrado')).toBeVisible();
   await page.keyboard.type('7'); // of what isn't in the list: no count of the wine
   await pause();
@@ -181,10 +181,8 @@ test('an inventory that another device holds is left to it', async ({ app, offic
 });
 
 test('an inventory with other counts waiting on the device sends those first', async ({ app, page }) => {
-  await app.open();
-  await countInventory(app, '801');
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await openInventory(app, page, '801');
+  await workOn(page, 'offline');
   await find(page, 'sal marina');
   await row(page, 'Sal marina').click();
   await page.getByRole('textbox', { name: 'Unidades' }).fill('4');
@@ -199,10 +197,8 @@ test('lines that were taken along are not counted any more once the template has
   app,
   page,
 }) => {
-  await app.open();
-  await countInventory(app, '801');
-  await mode(page).click();
-  await expect(page.getByText('Modo offline')).toBeVisible();
+  await openInventory(app, page, '801');
+  await workOn(page, 'offline');
   await app.goTo('/menu');
   await expect(page.locator('app-menu')).toBeVisible();
   await openTemplate(app, '801');

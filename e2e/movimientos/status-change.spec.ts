@@ -1,9 +1,9 @@
 import type { Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
-import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
+import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, told } from '../app.ts';
+import { answer, type App, expect, question, scanArticle, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 
@@ -87,7 +87,7 @@ test('a part of a lot is frozen, and its labels are printed', async ({ office, w
 
 test('a lot is picked, or typed by hand and looked up', async ({ app, office, page }) => {
   await openPage(app, page);
-  await page.keyboard.type(`${articleEan(CANNELLONI)}\n`);
+  await scanArticle(page, CANNELLONI);
   await expect(lot(page)).toHaveValue('');
   await expect(quantity(page)).toHaveCount(0);
   await state(page, 'Congelado').click();
@@ -138,7 +138,7 @@ test('the next label takes the place of what nobody has begun', async ({ app, of
 test('who waits no longer for a lot has changed nothing', async ({ app, office, page }) => {
   office.data.parameters['tov_zantivo_cambio_estado_obligar_cantidad'] = 'N';
   await openPage(app, page);
-  await page.keyboard.type(`${articleEan(CANNELLONI)}\n`);
+  await scanArticle(page, CANNELLONI);
   await lot(page).fill(production(office, FRESH).lote);
   await state(page, 'Descongelado').click();
   const comeIn = office.holdBack(/Produccion\/all$/);

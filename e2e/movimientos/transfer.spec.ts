@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, choose, expect, question, test, told } from '../app.ts';
+import { answer, type App, choose, expect, question, scanArticle, test, told } from '../app.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 
 /** In boxes of twenty; by the piece. */
@@ -14,7 +14,6 @@ const step = (page: Page, name: string) => page.getByRole('navigation').getByRol
 const row = (page: Page, name: string) => page.getByRole('listitem').filter({ hasText: name });
 const quantity = (page: Page) => page.locator('app-quantity-edition');
 const accept = (page: Page) => page.getByRole('button', { name: 'Aceptar trasvase' });
-const scan = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);
 
 const stock = ({ data }: BackOffice, restaurante: string, articulo: string) =>
   data.lots
@@ -40,7 +39,7 @@ async function openArticles(app: App, page: Page): Promise<void> {
 }
 
 async function add(page: Page, article: string, amount: string): Promise<void> {
-  await scan(page, article);
+  await scanArticle(page, article);
   await expect(quantity(page).locator('input:focus')).toHaveValue('0');
   await page.keyboard.type(amount);
   await quantity(page).getByRole('button', { name: 'Aceptar' }).click();
@@ -60,7 +59,7 @@ test('goods go from a warehouse of one centre to one of another', async ({ app, 
   await app.checkAccessibility();
 
   // Once more the same: its quantities stand there.
-  await scan(page, BURGERS);
+  await scanArticle(page, BURGERS);
   await expect(told(page, 'El artículo 24, ya está en la lista')).toBeVisible();
   await expect(quantity(page).locator('input:focus')).toHaveValue('2');
   await quantity(page).getByLabel('Unidades', { exact: true }).fill('5');
@@ -134,12 +133,12 @@ test('a code that is read while something is open adds nothing, and is named', a
   await app.open();
   await page.getByRole('button', { name: 'Trasvase' }).click();
   await expect(step(page, 'Centros')).toHaveAttribute('aria-current', 'step');
-  await scan(page, BURGERS); // on any step
+  await scanArticle(page, BURGERS); // on any step
   await expect(quantity(page).locator('input:focus')).toHaveValue('0');
   await page.keyboard.type('2');
   await quantity(page).locator('input:focus').click();
   await page.waitForTimeout(200); // no hand is as fast as a scanner
-  await scan(page, TUNA);
+  await scanArticle(page, TUNA);
   await expect(told(page, articleEan(TUNA))).toBeVisible();
   await page.keyboard.type('3'); // in place of the 2, as before the code
   await quantity(page).getByRole('button', { name: 'Aceptar' }).click();
@@ -148,7 +147,7 @@ test('a code that is read while something is open adds nothing, and is named', a
 
   await page.locator('ion-select', { hasText: 'Selecciona centro' }).click();
   await expect(page.getByRole('radio').first()).toBeVisible();
-  await scan(page, BURGERS);
+  await scanArticle(page, BURGERS);
   await expect(told(page, articleEan(BURGERS))).toBeVisible();
   await expect(quantity(page)).toHaveCount(0);
   await page.getByRole('radio', { name: 'Casa Marina Mercado' }).click();
@@ -213,7 +212,7 @@ test('without a network nothing is lost', async ({ app, office, page }) => {
   await accept(page).click();
   await answer(page, UNKNOWN, 'Enviar');
   await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
-  await scan(page, BURGERS);
+  await scanArticle(page, BURGERS);
   await expect(told(page, articleEan(BURGERS))).toBeVisible();
 
   await reconnect();

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test, told } from '../app.ts';
+import { expect, scan, scanArticle, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { scanArticle } from './orders.ts';
+import {} from './orders.ts';
 
 const CODE = '7613034626844';
 
@@ -32,10 +32,10 @@ test('an article is given a barcode between two lines, and is found by it at onc
   await expect(told(page, /Ya existe.*en el artículo 64/)).toBeVisible();
   await loseAnswer(page, `**/CodigoEAN/**/${CODE}/**`);
   await pickUpReader(page);
-  await page.keyboard.type(`${CODE}\n`);
+  await scan(page, CODE);
   await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
   await pickUpReader(page);
-  await page.keyboard.type(`${CODE}\n`);
+  await scan(page, CODE);
   await expect(dialog).toHaveCount(0);
   expect(office.data.barcodes.filter(({ cod_ean }) => cod_ean === CODE)).toMatchObject([
     { cod_art: '58', unidades: '12' },
@@ -43,6 +43,6 @@ test('an article is given a barcode between two lines, and is found by it at onc
 
   await entry.getByRole('button', { name: 'Cerrar' }).click();
   await expect(entry).toHaveCount(0);
-  await page.keyboard.type(`${CODE}\n`);
+  await scan(page, CODE);
   await expect(entry).toContainText('Merluza');
 });

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, expect, test } from '../app.ts';
+import { answer, expect, phonesBack, test } from '../app.ts';
 
 const editorOf = (page: Page) => page.locator('app-ware-info-modal');
 const rowOf = (page: Page, name: string) => page.locator('app-ware-validation li', { hasText: name });
@@ -57,7 +57,7 @@ test('what was typed goes with the editor; a barcode given to the article stays 
 
   await editor.getByLabel('Kilos recibidos').click();
   await page.keyboard.type('7');
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await phonesBack(page);
   await answer(page, 'no se guardará', 'Seguir aquí');
   await expect(editor.getByLabel('Kilos recibidos')).toHaveValue('7');
   await editor.getByRole('button', { name: 'Cerrar' }).click();

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { type App, expect, test, told } from '../app.ts';
+import { type App, expect, scanArticle, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { orderOf, scanArticle } from './orders.ts';
+import { orderOf } from './orders.ts';
 
 const HAKE = '58';
 const lines = (page: Page) => page.locator('app-order-lines-incidents');

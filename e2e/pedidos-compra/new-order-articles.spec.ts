@@ -1,6 +1,6 @@
 import { articleEan } from '../../backoffice/goods/lot-codes.ts';
-import { answer, expect, question, test, told } from '../app.ts';
-import { endOrder, makeOrder, openOrder, scanArticle } from './orders.ts';
+import { answer, expect, question, scanArticle, test, told } from '../app.ts';
+import { endOrder, makeOrder, openOrder } from './orders.ts';
 
 test('boxes are read faster than the line answers, each with its own quantity', async ({
   app,

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, expect, question, test } from '../app.ts';
+import { answer, expect, phonesBack, question, test } from '../app.ts';
 import { makeOrder, newLine } from './orders.ts';
 
 const editorOf = (page: Page) => page.locator('app-purchase-order-info-modal');
@@ -57,7 +57,7 @@ test('left without an OK it keeps what was noted; a zero is asked about once', a
   const comment = editor.getByLabel('Observaciones para el proveedor');
   const ways = [
     () => editor.getByRole('button', { name: 'Cerrar' }).click(),
-    () => page.evaluate(() => document.dispatchEvent(new Event('backbutton'))),
+    () => phonesBack(page),
     () => page.keyboard.press('Escape'),
   ];
   for (const [way, leave] of ways.entries()) {

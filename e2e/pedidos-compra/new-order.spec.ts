@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
-import { answer, choose, expect, question, test, told } from '../app.ts';
-import { endOrder, lotsOf, makeOrder, newLine, openOrder, scanArticle, source, tile } from './orders.ts';
+import { answer, choose, expect, question, scanArticle, test, told } from '../app.ts';
+import { endOrder, lotsOf, makeOrder, newLine, openOrder, source, tile } from './orders.ts';
 
 const total = (page: Page) => page.locator('app-order-footer p');
 

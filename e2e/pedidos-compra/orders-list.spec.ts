@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { choose, expect, question, test, told } from '../app.ts';
+import { choose, expect, question, scrollOn, test, told } from '../app.ts';
 
 const heading = (page: Page, name: string) => page.getByRole('heading', { name });
 const order = (page: Page, name: string) => page.locator('app-providers-orders button', { hasText: name });
@@ -49,15 +49,7 @@ test('300 orders come page by page, narrowed down by what is asked for, also aft
   await expect(told(page, 'Sin memoria')).toBeVisible();
   mend();
   await page.getByRole('button', { name: 'Reintentar' }).click();
-  await expect
-    .poll(
-      async () => {
-        await page.mouse.wheel(0, 20_000);
-        return rows.count();
-      },
-      { intervals: [100] },
-    )
-    .toBe(300);
+  await scrollOn(rows, 300);
   await expect(rows.last()).toContainText('Semana 300');
 
   await rows.nth(200).click();

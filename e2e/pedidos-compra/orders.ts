@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import type { App } from '../app.ts';
 
@@ -17,8 +16,6 @@ export const lotsOf = ({ data }: BackOffice, article: string) =>
   data.lots.filter(({ restaurante, articulo }) => restaurante === RESTAURANT && articulo === article);
 
 /** Reads the barcode on an article, as a hand scanner does. */
-export const scanArticle = (page: Page, article: string) => page.keyboard.type(`${articleEan(article)}\n`);
-
 /** From the menu or the list of orders to the goods of one. */
 export async function openOrder(page: Page, number: string): Promise<void> {
   const [menu, list] = [page.locator('app-menu'), page.locator('app-providers-orders')];

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
 import { lotCode } from '../../backoffice/goods/lot-codes.ts';
-import { answer, expect, test, told } from '../app.ts';
-import { lotsOf, notesOf, openOrder, orderOf, scanArticle } from './orders.ts';
+import { answer, expect, scan, scanArticle, test, told } from '../app.ts';
+import { lotsOf, notesOf, openOrder, orderOf } from './orders.ts';
 
 const BASICS = '3152';
 const editor = (page: Page) => page.locator('app-ware-info-modal');
@@ -20,7 +20,7 @@ test('what comes off the lorry stands in the stock as it came', async ({ app, of
   // The label on a box says its lot; nothing is sent before its date is known.
   await page.getByRole('button', { name: 'Validar Pedido' }).click();
   await answer(page, 'Falta información', 'OK');
-  await page.keyboard.type(`${lotCode({ articulo: '73', lote: 'H-77', peso: 0, num_det: 0 })}\n`);
+  await scan(page, lotCode({ articulo: '73', lote: 'H-77', peso: 0, num_det: 0 }));
   await expect(editor(page).getByLabel('Lote proveedor')).toHaveValue('H-77');
   await accept(page);
   await page.getByRole('button', { name: 'Hoy' }).click();

@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
+import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, test, told } from '../app.ts';
+import { answer, type App, expect, phonesBack, scanArticle, test, told } from '../app.ts';
 import { loseConnection } from '../lost-answers.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
@@ -71,11 +71,11 @@ test('codes that are read over the field with the cursor add their pieces to wha
   await expect(field(page, 'Unidades validadas')).toBeFocused();
   await page.keyboard.type('1');
   await page.waitForTimeout(150); // a hand lets go of the keys and takes the scanner
-  await page.keyboard.type(`${articleEan('60')}\n`);
+  await scanArticle(page, '60');
   await expect(line(page, 'Aceite')).toContainText('Uds. validadas: 2');
   await expect(field(page, 'Unidades validadas')).toHaveValue('2');
   await expect(field(page, 'Unidades validadas')).not.toBeFocused();
-  await page.keyboard.type(`${articleEan('60')}\n`);
+  await scanArticle(page, '60');
   await expect(dialog(page)).toHaveCount(0);
   expect(await sent(office, page, EVERYDAY, '60')).toMatchObject({ unidValidadas: '3.000' });
 });
@@ -118,10 +118,10 @@ test('a lot without a label is typed in: checked, added once, and taken along by
   await expect(field(page, 'NºLote interno')).toBeFocused();
   await expect(save).toBeHidden();
   await page.keyboard.type(lotOf(office, 'OB-2502').idRegistro);
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await phonesBack(page);
   await answer(page, 'no se guardará', 'Seguir aquí');
   await field(page, 'NºLote interno').click();
-  await page.keyboard.type(`${articleEan('77')}\n`); // the next code doesn't take it away either
+  await scanArticle(page, '77'); // the next code doesn't take it away either
   await expect(told(page, /Salmón.*1 de 8/s)).toBeVisible();
   await expect(field(page, 'NºLote interno')).toHaveValue(lotOf(office, 'OB-2502').idRegistro);
   await field(page, 'Unid validadas').fill('2');

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/goods/lot-codes.ts';
-import { answer, type App, expect, question, tapTwice, test, told } from '../app.ts';
+import { answer, type App, expect, question, scanArticle, tapTwice, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -76,7 +75,7 @@ test('the app dies, and the same device goes on; a “no” begins anew', async 
   await openList(app, page);
   await pickOrder(app, office, EVERYDAY);
   await expect(question(page, AGAIN)).toBeFocused();
-  await page.keyboard.type(`${articleEan('60')}\n`); // without looking
+  await scanArticle(page, '60'); // without looking
   await expect(told(page, 'no se ha anotado')).toBeVisible();
   await page.goBack(); // no answer: nothing is lost
   await expect(page.locator('app-sell-order-validation')).toHaveCount(0);
@@ -220,7 +219,7 @@ test('the goods of a task are picked for one person after the other', async ({ a
   await app.open();
   await pickOrder(app, office, FOR_PEOPLE, '&origin=tasks-today');
   await expect(page.getByText('Selecciona el individuo')).toBeVisible();
-  await page.keyboard.type(`${articleEan('78')}\n`);
+  await scanArticle(page, '78');
   await expect(told(page, 'no se ha anotado')).toBeVisible(); // nobody knows for whom it is
   await page.getByRole('button', { name: 'Comedor de infantil' }).click();
   await expect(page.locator('[appPickingRow]')).toHaveCount(2);

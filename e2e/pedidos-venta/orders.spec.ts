@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { addSaleOrders } from '../../backoffice/additions/many-sale-orders.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { choose, expect, test, told } from '../app.ts';
+import { choose, expect, scrollOn, test, told } from '../app.ts';
 
 const LIST = 'api/ElementoGestion/PedidoCentral/all';
 
@@ -31,15 +31,7 @@ test('many orders come page by page, narrowed down by what is asked for, also af
 
   await order(page, late!.numped).hover();
   const rows = order(page, 'Nº Pedido');
-  await expect
-    .poll(
-      async () => {
-        await page.mouse.wheel(0, 20_000);
-        return rows.count();
-      },
-      { intervals: [100] },
-    )
-    .toBe(246);
+  await scrollOn(rows, 246);
 
   // Another device has picked one meanwhile; whoever comes back from another finds their place.
   const picked = office.data.saleOrders.find(({ numped }) => numped === '6120');

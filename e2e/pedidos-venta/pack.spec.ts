@@ -1,8 +1,8 @@
 import type { Page } from '@playwright/test';
 
-import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
+import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, answer, expect, question, test, told } from '../app.ts';
+import { answer, type App, expect, question, scanArticle, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
@@ -173,7 +173,7 @@ test('a code that was read before the pack was opened, and answered late, leaves
   await pickOrder(app, office, WITH_PACK);
   await expect(line(page, PACK)).toBeVisible();
   const release = office.holdBack(/CodigoEAN/);
-  await page.keyboard.type(`${articleEan('60')}\n`);
+  await scanArticle(page, '60');
   await openPack(page);
   release();
   await expect(told(page, /Aceite.*1 de 3/s)).toBeVisible();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { articleEan, lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, test, told } from '../app.ts';
+import { answer, type App, expect, question, scan, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
@@ -16,8 +16,6 @@ const CODES = '**/Articulo/CodigoEAN/**';
 /** The label of a piece, or of several. */
 const label = (articulo: string, cantidad?: number) =>
   lotCode({ articulo, lote: `OB-${articulo}01`, peso: 0, num_det: 0, cantidad });
-const scan = (page: Page, ...codes: string[]) =>
-  page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
 const sendOrder = (page: Page) => page.getByRole('button', { name: 'Validar Pedido' });
 const lineDialog = (page: Page) => page.locator('app-line-validation-modal');
 

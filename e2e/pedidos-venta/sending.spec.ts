@@ -3,7 +3,7 @@ import type { Locator, Page, Route } from '@playwright/test';
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { articleEan } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, told } from '../app.ts';
+import { answer, type App, expect, question, scanArticle, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
@@ -218,7 +218,7 @@ test('what is read while questions are open goes along', async ({ app, office, p
   await openOrder(app, office, page, OIL);
   const read = async (front: Locator, picked: string) => {
     await expect(front).toBeFocused();
-    await page.keyboard.type(`${articleEan('60')}\n`);
+    await scanArticle(page, '60');
     await expect(told(page, picked)).toBeVisible();
   };
   await send(page).click();
@@ -319,7 +319,7 @@ test('a first try that is only late makes no second delivery note', async ({ app
   await expect(told(page, 'no se ha grabado')).toBeVisible();
   await send(page).click();
   await expect(question(page, 'aún puede llegar')).toBeVisible();
-  await page.keyboard.type(`${articleEan('60')}\n`);
+  await scanArticle(page, '60');
   await first!.fetch();
   await answer(page, 'aún puede llegar', 'Sí');
   await expect(told(page, 'Pedido validado')).toBeVisible();
@@ -341,7 +341,7 @@ test('a code that is read while an order is sent again is told of: it doesn’t 
   await page.route(
     SAVE,
     async (route) => {
-      await page.keyboard.type(`${articleEan('60')}\n`);
+      await scanArticle(page, '60');
       await route.fallback();
     },
     { times: 1 },

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { ScalePan } from '../../backoffice/equipment/scale-pan.ts';
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, question, scan, test, told } from '../app.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
@@ -50,11 +50,11 @@ test('an order is weighed on the only scale; the last weighing of a line counts'
 
   await weighLine(page, 'Patata agria');
   await weigh(page, pan, [0.3]);
-  await page.keyboard.type('8412345678905\n'); // somebody else reads a code: the weight stays
+  await scan(page, '8412345678905'); // somebody else reads a code: the weight stays
   await page.goBack();
   await expect(question(page, ENOUGH)).toBeFocused();
   const isHeard = page.waitForRequest('**/CodigoEAN/**', { timeout: 5000 });
-  await page.keyboard.type('8412345678905\n');
+  await scan(page, '8412345678905');
   await isHeard;
   await answer(page, ENOUGH, 'NO, seguir leyendo el peso');
   await weigh(page, pan, [0.2, 0.25], 1);

@@ -1,7 +1,7 @@
 import type { Locator, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, phonesBack, test } from '../app.ts';
 import {
   articleOf,
   HAKE_PORTIONS,
@@ -125,7 +125,7 @@ test('weighed: the single pieces stay when the weight is only looked at', async 
   await expect(units(dialog)).toHaveValue('2');
   await weight(dialog).click();
   await expect(weight(dialog)).toHaveValue('2,550');
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
+  await phonesBack(page);
   await expect(dialog).toHaveCount(0);
   expect(await start(page, office)).toMatchObject({
     peso: 2.55,

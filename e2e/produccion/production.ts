@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { day } from '../../backoffice/data/dates.ts';
 import { lotCode, type LabelledLot } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect } from '../app.ts';
+import { type App, expect, scan } from '../app.ts';
 
 /** Some articles of the demo restaurant, by what makes them special. */
 export const MEATBALLS = '21'; // weighed, from several ingredients
@@ -44,7 +44,7 @@ export const scanLabel = (
   lote: string,
   peso: LabelledLot['peso'],
   num_det: LabelledLot['num_det'] = 0,
-) => page.keyboard.type(`${lotCode({ articulo, lote, peso, num_det })}\n`);
+) => scan(page, lotCode({ articulo, lote, peso, num_det }));
 
 /** Whoever reads that labels found no room goes on. */
 export async function confirmLostLabels(page: Page): Promise<void> {

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test, told } from '../app.ts';
+import { expect, phonesBack, scan, test, told } from '../app.ts';
 
 const TILES = '/produccion/article-production-selection-visual';
 const SEARCH = '/produccion/article-production-selection';
@@ -120,7 +120,7 @@ test('every way back leads to the selection, and from there to the menu', async 
   for (const goBack of [
     () => pick(page, 'Volver'),
     () => page.goBack(),
-    () => page.evaluate(() => document.dispatchEvent(new Event('backbutton'))), // the phone's own
+    () => phonesBack(page), // the phone's own
   ]) {
     await pick(page, 'Flan');
     await expect(page.getByRole('heading', { name, exact: true })).toBeVisible();
@@ -149,7 +149,7 @@ test('bought goods are found by the code on their box', async ({ page, app, offi
   const barcode = page.getByLabel('Buscar por código de barras');
   await expect(barcode).toBeVisible();
   const code = office.data.barcodes.find(({ cod_art }) => cod_art === '51')!.cod_ean;
-  await page.keyboard.type(`${code}\n`);
+  await scan(page, code);
   await expect(barcode).toHaveValue(code);
   await pick(page, 'Harina De Trigo');
   await labels(page);

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, expect, question, test, told } from '../app.ts';
+import { answer, expect, phonesBack, question, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { articleOf, MEATBALLS } from '../produccion/production.ts';
 import { accept, base, enterQuantity, ingredient, openRecipe, save } from './recipe.ts';
@@ -67,7 +67,7 @@ test('what somebody else has changed meanwhile is not undone without a question'
   await save(page).click();
   await accept(page).click();
   await expect(question(page, 'Otra persona')).toBeVisible();
-  await page.evaluate(() => document.dispatchEvent(new Event('backbutton'))); // the phone's
+  await phonesBack(page); // the phone's
   await expect(question(page)).toHaveCount(0);
   await expect(summary(page)).toBeVisible();
   expect(header().preparacion).toBe('Cocer 40 minutos.');
