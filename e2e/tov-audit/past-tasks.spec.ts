@@ -39,6 +39,28 @@ test.describe('on a phone', () => {
     await expect(search(page)).toBeHidden();
     await expect(page.locator('app-show-historic-task')).toHaveCount(0);
   });
+
+  test('a past day that comes late opens over no other page', async ({ app, page }) => {
+    await openHistory(app, page);
+    await pickDay(page, 'F. inicial', day(-1));
+    await pickDay(page, 'F. final', day(-1));
+    await search(page).click();
+    await expect(search(page)).toBeHidden();
+    const isBack = Promise.withResolvers<void>();
+    await page.route('**/historical_task?*', async (route) => {
+      await isBack.promise;
+      await route.continue();
+    });
+    await chapter(page, 'Cámaras y congeladores').click();
+    await expect(page.getByText('Cargando')).toBeVisible();
+    const answer = page.waitForResponse('**/historical_task?*');
+    await page.goBack();
+    await expect(list(page)).toHaveCount(0);
+    isBack.resolve();
+    await answer;
+    await page.waitForTimeout(300); // nothing happens; that takes its time
+    await expect(page.locator('app-show-historic-task')).toHaveCount(0);
+  });
 });
 
 test.describe('on a tablet', () => {

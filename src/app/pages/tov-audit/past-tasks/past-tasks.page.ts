@@ -7,6 +7,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
+import { newest } from '../../../services/newest';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -52,8 +53,11 @@ export default class PastTasksPage {
   });
   protected readonly holdsTasks = computed(() => !!this.settings.value(SETTING.OFFLINE_DATA_KEY));
 
+  private readonly begin = newest();
   protected readonly showHistoricalTask = oneAtATime(async (task: Capitulo) => {
+    const isStillWanted = this.begin();
     const allData = await this.past.getHistoricTask(task);
+    if (!isStillWanted()) return; // somebody went back meanwhile
     if (Object.keys(allData).length) await this.overlays.open(ShowHistoricTaskComponent, { allData });
     else this.helper.displayToast(['NO_READINGS', { nombre: task.nombre }]);
   });
