@@ -42,7 +42,7 @@ test('a lost connection is told once, without secrets, and work goes on when it 
   await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
 });
 
-test('a connection that goes early takes nothing with it, and its message goes when it is back', async ({
+test('a connection that goes early takes nothing with it, and people learn when it is back', async ({
   page,
   app,
   office,
@@ -64,7 +64,7 @@ test('a connection that goes early takes nothing with it, and its message goes w
 
   await office.start();
   await page.clock.fastForward(5000);
-  await expect(told(page)).toHaveCount(0);
+  await expect(told(page)).toHaveText('Vuelve a haber conexión: ya puede intentarlo otra vez.');
   office.printOnNextReply([{ data: '^XA^XZ', ip: '10.0.0.9' }]);
   office.expireTokens();
   await app.goTo(EMPLOYEES);

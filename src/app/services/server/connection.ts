@@ -2,12 +2,13 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { withScheme } from '../../domain/server/server-address';
 import { Messages } from '../screen/messages';
+import { Texts } from '../texts';
 import { ServerConfig } from './server-config';
 
 /** Milliseconds after which a server that gave no answer is asked again. */
 const AGAIN_AFTER = 5000;
 
-/** The topic of what is told about a lost connection: it goes when the server answers again. */
+/** The topic of what is told about a lost connection: when the server answers again, people read that instead. */
 export const NO_CONNECTION = 'connection';
 
 /** Whether the server can be reached, as far as the last request tells. */
@@ -15,6 +16,7 @@ export const NO_CONNECTION = 'connection';
 export class Connection {
   private readonly messages = inject(Messages);
   private readonly server = inject(ServerConfig);
+  private readonly texts = inject(Texts);
 
   private readonly lost = signal(false);
   readonly isLost = this.lost.asReadonly();
@@ -36,6 +38,9 @@ export class Connection {
       );
     }
     // Not at once: where only one of several requests got lost, people still read why something is missing.
-    this.messages.takeBack([NO_CONNECTION]);
+    if (!this.messages.shown().some(({ topic }) => topic === NO_CONNECTION)) return;
+    // Who turned away while it was being sent would take a page without any message for done.
+    const text = this.texts.get('A:CONNECTION_IS_BACK');
+    this.messages.tell({ text, color: 'secondary', topic: NO_CONNECTION });
   }
 }
