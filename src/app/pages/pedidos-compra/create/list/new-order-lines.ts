@@ -4,6 +4,7 @@ import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NearEnd } from '../../../../components/lists/near-end';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { newest } from '../../../../services/newest';
 import { KeyboardService } from '../../../../services/screen/keyboard.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { AddedArticle, AskedArticles } from '../articles/asked-articles';
@@ -32,18 +33,24 @@ export class NewOrderLines {
 
   private readonly rows = viewChildren<NewLineRow, ElementRef<HTMLElement>>(NewLineRow, { read: ElementRef });
 
+  private readonly begin = newest();
+
   constructor() {
     this.articles.added.pipe(takeUntilDestroyed()).subscribe((added) => this.show(added));
   }
 
-  /** With the cursor in its quantity, unless somebody is busy elsewhere by then. */
+  /**
+   * With the cursor in its quantity, unless somebody is busy elsewhere by then. Of several that come at once the last one
+   * has it: that is in people's hands.
+   */
   private show({ id, typed }: AddedArticle): void {
     if (this.work.isOver || this.overlays.depth() || isTypedElsewhere()) return;
     this.listed.showAllTo(id);
+    const isNewest = this.begin();
     afterNextRender(
       () => {
         const quantity = this.rows()[id]?.nativeElement.querySelector('input');
-        if (quantity) takeOver(quantity, typed, this.keyboard);
+        if (quantity && isNewest()) takeOver(quantity, typed, this.keyboard);
       },
       { injector: this.injector },
     );
