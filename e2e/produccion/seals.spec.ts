@@ -105,6 +105,10 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
   await weigh(1.5);
   await expect(page.getByText('La producción está cerrada')).toBeVisible();
   await expect(totals(page)).toHaveText(['18,637', '4']);
+
+  await page.getByRole('button', { name: 'FINALIZAR LECTURA SELECCION' }).click();
+  await expect(page.getByRole('button', { name: 'Finalizar producción' })).toBeVisible();
+  expect(office.requests.filter(({ path }) => path.includes('/pausa/'))).toHaveLength(1);
 });
 
 test('a piece whose answer got lost is listed with its label, also after the end of the app', async ({

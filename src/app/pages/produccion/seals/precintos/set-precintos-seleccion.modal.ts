@@ -135,7 +135,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
     return this.leave(() => {
       const production = checkDatosProduccion(this.production);
       const { articulo_data: articulo } = production;
-      const data = { ...forAddress({ ...production, detalles: this.detalles() }), articulo };
+      const paused = { ...production, detalles: this.detalles(), pausada: 'S', idBalanza: '0' };
+      const data = { ...forAddress(paused), articulo };
       return this.nav.navigateForward(['/end-production/validate-production', JSON.stringify(data)]);
     });
   }
