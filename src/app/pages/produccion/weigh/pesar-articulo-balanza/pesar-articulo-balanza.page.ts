@@ -68,7 +68,7 @@ export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
 
   private async saveProductionSubproducto(peso: number): Promise<void> {
     const production = this.production();
-    if (!production || !this.guardar_subproducto()) return;
+    if (!production || !this.guardar_subproducto()) return this.count(peso);
     const detail = this.server.subproductDetail({ peso, balanza: this.balanza()!, estado: this.estado() });
     const articulo = this.article()?.art_asociado ?? '';
     await this.details.record({ production, articulo, isSubproduct: true, detail }, () => this.count(peso));
