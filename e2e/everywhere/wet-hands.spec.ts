@@ -66,7 +66,7 @@ test('a label that is read while a weight is typed goes into the recipe, and the
   await ingredient(page, 'Carne picada').click();
   const dialog = page.locator('app-set-lote-peso-modal');
   const lots = dialog.getByRole('textbox', { name: 'Lote:' });
-  const weights = dialog.getByLabel('Peso', { exact: true });
+  const weights = dialog.getByLabel('Peso:');
   await lots.fill('L-7');
   await weights.click();
   await page.keyboard.type('1.25', { delay: 60 });

@@ -84,7 +84,7 @@ test('a label without a weight asks for it, and the next label may be read meanw
   await scanLabel(page, '28', '1192', 0.9);
   await expect(page.getByText('Lote 1192 anotado en Salsa de tomate casera.')).toBeVisible();
   await expect(lots).toHaveCount(2);
-  await dialog.getByLabel('Peso', { exact: true }).last().fill('1');
+  await dialog.getByLabel('Peso:').last().fill('1');
   await dialog.getByRole('button', { name: 'OK' }).click();
   await expect(ingredient(page, 'Carne picada')).toContainText('1,600 Receta: 1,650 KGs');
   await expect(startButton(page)).toBeEnabled();

@@ -169,8 +169,8 @@ test('a production without weighing goes on to its validation, or to the menu wh
     await openIngredients(app, { article: articleOf(office, '26') });
     await page.getByRole('button', { name: 'Carne picada' }).click();
     await page.getByLabel('Lote:').fill('TR-5510');
-    await page.getByLabel('Peso', { exact: true }).fill('1.5');
-    await page.getByLabel('Unidades').fill('1');
+    await page.getByLabel('Peso:').fill('1.5');
+    await page.getByLabel('Unidades:').fill('1');
     await page.getByRole('button', { name: 'OK' }).click();
     await startButton(page).click();
   };

@@ -28,8 +28,8 @@ async function openLots({
 }
 
 const lot = (dialog: Locator) => dialog.getByRole('textbox', { name: 'Lote:' });
-const weight = (dialog: Locator) => dialog.getByLabel('Peso', { exact: true });
-const units = (dialog: Locator) => dialog.getByLabel('Unidades', { exact: true });
+const weight = (dialog: Locator) => dialog.getByLabel('Peso:');
+const units = (dialog: Locator) => dialog.getByLabel('Unidades:');
 const accept = (place: Page | Locator) => place.getByRole('button', { name: 'OK' });
 
 /** Starts the production, and gives what was sent as its only ingredient. */

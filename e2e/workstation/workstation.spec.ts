@@ -76,7 +76,7 @@ test('from the article to the last piece, and the tablet beside it knows', async
   await expect(ingredient(page, 'Salsa de tomate')).toContainText('0,900');
   await ingredient(page, 'Huevo fresco').click();
   await type(lotsOn(page).getByLabel('Lote:'), 'shift H shift - 2 2 9 1');
-  await type(lotsOn(page).getByLabel('Unidades', { exact: true }), '2');
+  await type(lotsOn(page).getByLabel('Unidades:'), '2');
   await tap(lotsOn(page), 'OK');
   await weighMeat(page);
   await weigh(page, pan, ['0.850', '0.800']);
