@@ -44,6 +44,9 @@ async function start(page: Page, office: BackOffice): Promise<unknown> {
 
 test('by hand: what is missing is asked for, and a comma is a comma', async ({ app, page, office }) => {
   const dialog = await openLots({ app, page, office });
+  await accept(dialog).click(); // opened by mistake: nothing is asked
+  await expect(dialog).toHaveCount(0);
+  await ingredient(page, 'Merluza').click();
   await lot(dialog).fill('LONJA-0912');
   await weight(dialog).click();
   await page.keyboard.type('1,5');

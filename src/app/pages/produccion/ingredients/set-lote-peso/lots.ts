@@ -25,6 +25,12 @@ const unweighed = (): DesglosePeso => ({ pesos: [], cantidad: 0, peso_total: 0 }
 /** The live lots as they stand on the screen. */
 export const newestFirst = (line: Escandallo): number[] => livePositions(line).reverse();
 
+/** Nothing has been filled in of any lot. */
+export const isUntouched = (line: Escandallo): boolean =>
+  livePositions(line).every(
+    (at) => !line.lotes?.[at] && !isGiven(line.pesos?.[at]) && !isGiven(line.units?.[at]),
+  );
+
 /** The label that a lot was read from, and its record in the stock; 0 for none, however the server writes it. */
 export const originOf = ({ num_dets, lotes_internos }: Escandallo, position: number) => ({
   ticket: numberOrZero(num_dets?.[position]),

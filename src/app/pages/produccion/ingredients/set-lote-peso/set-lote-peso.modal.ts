@@ -39,6 +39,7 @@ import {
   addWeighing,
   asignarLoteLinea,
   createNewEmptyLot,
+  isUntouched,
   missingField,
   missingNote,
   newestFirst,
@@ -180,8 +181,9 @@ export class SetLotePesoModal
     const line = this.escandallo();
     const requiredWeight =
       !this.isProduccionSoloUnLotePorIngrediente() && !!this.settings.value(SETTING.REQUIRED_WEIGHT_IN_LOTS);
-    line.tieneLotes = asksLot(line) && livePositions(line).length > 0;
     const missing = missingField(line, requiredWeight);
+    if (missing && isUntouched(line)) return this.close(); // opened by mistake
+    line.tieneLotes = asksLot(line) && livePositions(line).length > 0;
     if (missing) {
       const note = missingNote(missing.field, line, requiredWeight);
       await this.overlays.tell(this.texts.get('E:FILL_FIELDS') + note, 'OK', 'REQUIRED_INFO');
