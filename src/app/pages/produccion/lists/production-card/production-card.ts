@@ -31,8 +31,8 @@ export interface Mark {
       @for (line of lines(); track $index) {
         <span>{{ line }}</span>
       }
+      <span class="reference">{{ reference() }}</span>
     </span>
-    <span class="reference">{{ reference() }}</span>
   `,
   styleUrl: './production-card.scss',
   host: { type: 'button', '[class.busy]': 'busy()' },
