@@ -76,3 +76,46 @@ test('the units of what a production gives besides stay as they are typed', asyn
   await dialog(page).getByRole('button', { name: 'Cerrar' }).click();
   await expect(page.getByRole('listitem').filter({ hasText: 'Recortes' })).toContainText(/Unidades: *12/);
 });
+
+test('the lots of an ingredient are corrected together, at an address of their own', async ({
+  app,
+  office,
+  page,
+}) => {
+  takeSecondLot(office);
+  await app.open();
+  const { empresa, restaurante, num_prod, num_lin, articulo } = production(office, '1201');
+  const given = { empresa, restaurante, num_prod, num_lin, articulo: MINCED, articulo_produccion: articulo };
+  const query = new URLSearchParams(
+    Object.entries({ ...given, nombre_materia_prima: 'Carne picada' }).map(([key, value]) => [
+      key,
+      `${value}`,
+    ]),
+  );
+  const openLots = () => app.goTo(`/edit-production-lots?${query}`);
+  const question = page.getByRole('alertdialog');
+
+  const load = office.answer(/MateriaPrima\/lotes/, { error: 'Sin memoria' }, 503);
+  await openLots();
+  await expect(page.getByText('Sin memoria')).toBeVisible();
+  load();
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(page.getByText('Peso total: 9,750 KGs')).toBeVisible();
+  await app.checkAccessibility();
+  await page.getByRole('button', { name: 'Salir' }).click();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(saves(office)).toEqual([]);
+
+  await openLots();
+  await weight(page, 'TR-5498').fill('');
+  await expect(page.getByText('Peso total: 8,250 KGs')).toBeVisible();
+  await weight(page, 'TR-5510').click(); // left as it is, it counts as corrected
+  await page.getByRole('button', { name: 'Guardar lotes' }).click();
+  await expect(question).toContainText('Está a punto de modificar 2 lotes, ¿Está seguro?');
+  await question.getByRole('button', { name: 'NO' }).click();
+  expect(saves(office)).toEqual([]);
+  await page.getByRole('button', { name: 'Guardar lotes (2)' }).click();
+  await question.getByRole('button', { name: 'Sí' }).click();
+  await expect(dialog(page)).toHaveCount(0);
+  expect(taken(office)).toEqual(['8.250', '0.000']);
+});

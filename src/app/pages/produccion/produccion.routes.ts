@@ -2,6 +2,7 @@ import { Route, Routes } from '@angular/router';
 
 import { needs } from '../../domain/needs';
 import { codeGuard } from './annul/code-guard';
+import { opensLots } from './correct/edit-production-lots/lots-address';
 
 const LABELLING = [
   'ETIQUETAR_ARTICULOS_COMPRA',
@@ -145,8 +146,8 @@ export const PRODUCCION_ROUTES: Routes = [
     'validate-production',
     'edit-production-details',
     'edit-subproducts-details',
-    'edit-production-lots',
     'set-lot-weight',
     'select-label',
   ].map((path) => ({ path, redirectTo: '/menu' })),
+  { path: 'edit-production-lots', canActivate: [opensLots], children: [] },
 ];

@@ -5,41 +5,30 @@ import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { isLive, keyOf, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
-import { ClaveProduccion, ProduccionSubproductoDetalle } from '../../../../models/produccion';
+import { ProduccionSubproductoDetalle } from '../../../../models/produccion';
 import { TextKey } from '../../../../models/texts';
 import { SendOnce } from '../../../../services/kept/send-once';
-import { Dialog } from '../../../../services/screen/dialog';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
+import { ProductionDialog } from '../production-dialog';
 
 type Detalle = ProduccionSubproductoDetalle;
 
 /** What the dialogs that list tickets have in common. They close with true once anything has changed on the server. */
 @Directive()
-export abstract class TicketsModal extends Dialog<true> implements OnInit {
+export abstract class TicketsModal extends ProductionDialog<true> implements OnInit {
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly producciones = inject(ProduccionService);
   private readonly sendOnce = inject(SendOnce);
   protected readonly texts = inject(Texts);
 
-  readonly empresa = input.required<string>();
-  readonly restaurante = input.required<string>();
-  readonly num_prod = input.required<Numeric>();
-  readonly num_lin = input.required<Numeric>();
   /** The code of what is produced. */
   readonly articulo = input.required<string>();
   /** What the tickets are of. */
   readonly nombre = input<string>();
-
-  protected readonly production = computed((): ClaveProduccion => ({
-    empresa: this.empresa(),
-    restaurante: this.restaurante(),
-    num_prod: this.num_prod(),
-    num_lin: this.num_lin(),
-  }));
 
   /** None until it is known how they stand: till then nothing is done to them. */
   protected readonly tickets = signal<Detalle[] | undefined>(undefined);

@@ -1,0 +1,37 @@
+import { inject } from '@angular/core';
+import { CanActivateFn, NavigationEnd, RedirectCommand, Router } from '@angular/router';
+import { filter, take } from 'rxjs';
+
+import { Overlays } from '../../../../services/screen/overlays';
+
+/** What the dialog has to know stands in the address: `?empresa=1&restaurante=1&num_prod=…`. */
+const INPUTS = [
+  'empresa',
+  'restaurante',
+  'num_prod',
+  'num_lin',
+  'articulo',
+  'articulo_produccion',
+  'nombre_materia_prima',
+] as const;
+
+/** Opens the lots of an ingredient over the menu. No page of the app leads to this address; one of the back office may. */
+export const opensLots: CanActivateFn = ({ queryParamMap }) => {
+  const overlays = inject(Overlays);
+  const router = inject(Router);
+  const inputs = Object.fromEntries(INPUTS.map((name) => [name, queryParamMap.get(name) ?? ''])) as Record<
+    (typeof INPUTS)[number],
+    string
+  >;
+  const open = async () => {
+    const { EditProductionLotsPage } = await import('./edit-production-lots.page');
+    await overlays.open(EditProductionLotsPage, inputs);
+  };
+  const arrival = router.events.pipe(
+    filter((event) => event instanceof NavigationEnd),
+    take(1),
+  );
+  // Whoever has to log in first, or names no production, sees the page alone.
+  if (inputs.num_prod) arrival.subscribe(({ url }) => url === '/menu' && void open());
+  return new RedirectCommand(router.parseUrl('/menu'));
+};
