@@ -41,6 +41,6 @@ export class Connection {
     if (!this.messages.shown().some(({ topic }) => topic === NO_CONNECTION)) return;
     // Who turned away while it was being sent would take a page without any message for done.
     const text = this.texts.get('A:CONNECTION_IS_BACK');
-    this.messages.tell({ text, color: 'secondary', topic: NO_CONNECTION });
+    this.messages.tell({ text, color: 'warning', topic: NO_CONNECTION });
   }
 }
