@@ -2,7 +2,7 @@ import { Component, computed, inject } from '@angular/core';
 
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { SendOnce } from '../../services/kept/send-once';
-import { DONE, HelperService } from '../../services/screen/helper.service';
+import { HelperService } from '../../services/screen/helper.service';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 
@@ -72,7 +72,8 @@ export class WaitingChanges {
 
   protected readonly check = oneAtATime(async () => {
     await this.sendOnce.recall();
-    if (this.sendOnce.waiting().length) this.helper.displayToast('A:OUTCOME_STILL_UNKNOWN', DONE);
+    if (!this.sendOnce.waiting().length) return;
+    this.helper.displayToast('A:OUTCOME_STILL_UNKNOWN', { color: 'warning', duration: 5000 });
   });
 
   protected readonly kinds = computed(() => {
