@@ -178,7 +178,7 @@ test('each counted subproduct gets a label, whatever becomes of the others', asy
   const failures = page.getByRole('alertdialog');
   await expect(failures).toContainText('Sin etiquetas');
   await failures.getByRole('button').click();
-  await expect(told(page, /creado.+creado/s)).toBeVisible();
+  await expect(told(page, '2 × Subproducto creado')).toBeVisible();
   await expect(bones(page)).toContainText(/4,000\sKGs.*4/);
   expect(posts).toBe(3);
 });

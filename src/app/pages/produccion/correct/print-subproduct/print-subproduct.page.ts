@@ -42,8 +42,10 @@ export class PrintSubproductPage extends Dialog<true> {
 
   /** Units to record and labels to print; null while the field is empty. */
   protected readonly cantidad = signal<number | null>(0);
-  /** Kilograms; none until a quantity has been typed. */
-  protected readonly pesoTotal = signal<number | undefined>(undefined);
+  /** Kilograms. */
+  protected readonly pesoTotal = computed(
+    () => Number(this.cantidad()) * numberOrZero(this.subproduct().articulo.peso_medio_unid),
+  );
   protected readonly allow_print = computed(() => isCount(this.cantidad()));
   /** Something was typed that is no number of labels. */
   protected readonly isRefused = computed(() => !!this.cantidad() && !this.allow_print());
@@ -57,11 +59,6 @@ export class PrintSubproductPage extends Dialog<true> {
 
   ionViewDidEnter(): void {
     this.field().focus();
-  }
-
-  protected calcularPesoTotal(cantidad: number | null): void {
-    this.cantidad.set(cantidad);
-    this.pesoTotal.set(Number(cantidad) * numberOrZero(this.subproduct().articulo.peso_medio_unid));
   }
 
   protected readonly print = oneAtATime(async () => {
@@ -81,13 +78,17 @@ export class PrintSubproductPage extends Dialog<true> {
         last = await this.overlays.loading(`Imprimiendo etiquetas (${number}/${cantidad})`, () =>
           this.record(time, last),
         );
-        created.push(`Subproducto creado  a las ${time}`);
+        created.push(time);
       } catch (failure) {
         failures.push(errorMessage(failure));
       }
     }
     if (failures.length) await this.overlays.tell([...new Set(failures)].join('\n'));
-    if (created.length) this.helper.displayToast(created.join('\n'), { ...DONE, duration: 2000 });
+    if (!created.length) return;
+    // One line, however many there are: a long message would push the page away.
+    const count = created.length > 1 ? `${created.length} × ` : '';
+    const message = `${count}Subproducto creado  a las ${created.at(-1)}`;
+    this.helper.displayToast(message, { ...DONE, duration: 2000 });
   }
 
   private record(hora_impresion: string, last: number | undefined): Promise<number | undefined> {
