@@ -17,6 +17,8 @@ export class TakenLots {
   /** Which figures can be corrected. */
   readonly weight = input(true);
   readonly units = input(false);
+  /** The number under which the stock keeps the lot: nothing to a cook. */
+  readonly showsRecord = input(false);
 
   /** Where the server says nothing, nothing was taken; null is what somebody has emptied. */
   protected shown(figure: Numeric): Numeric {
