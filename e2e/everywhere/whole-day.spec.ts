@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { counted } from '../../backoffice/goods/inventory-counts.ts';
 import { readLotCode } from '../../backoffice/goods/lot-codes.ts';
-import { answer, choose, told } from '../app.ts';
+import { answer, choose, scan, told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
 
 const CENTRE = 'Obrador Central';
@@ -19,8 +19,9 @@ const tap = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true }).last().click();
 const tile = (page: Page, name: string) =>
   page.locator('app-menu').getByRole('button', { name, exact: true }).click();
-const back = async (page: Page) => {
-  await page.getByRole('button', { name: 'Volver' }).filter({ visible: true }).click();
+/** From the list where the work was chosen to the menu. */
+const back = async (page: Page, list: string) => {
+  await page.locator(list).getByRole('button', { name: 'Volver' }).click();
   await expect(page.locator('app-menu')).toBeVisible();
 };
 
@@ -36,7 +37,6 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
   /** What the codes say that have been printed on labels. */
   const codes = () =>
     printer.labels.map(({ bytes }) => /\^FD(010\d{13}[^^]+)/.exec(bytes.toString())?.[1] ?? 'none');
-  const scan = (...labels: string[]) => page.keyboard.type(labels.map((code) => `${code}\n`).join(''));
   const weigh = async (kilos: number, count: number) => {
     pan.put(kilos);
     await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText(String(count));
@@ -70,7 +70,7 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
     await answer(page, 'Pedido procesado correctamente', 'OK');
     await tap(page, 'Sin incidencias');
     await expect(page.locator('app-providers-orders')).toBeVisible();
-    await back(page);
+    await back(page, 'app-providers-orders');
     await expect.poll(codes).toHaveLength(1);
   });
 
@@ -78,7 +78,7 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
     await tile(page, 'Producción');
     for (const choice of ['Carmen Ruiz Ortega', 'Carnes', 'Entrecot', SCALE]) await tap(page, choice);
     await expect(page.getByText('Receta: 1,800')).toBeVisible();
-    await scan(...codes());
+    await scan(page, ...codes());
     await tap(page, 'Iniciar producción');
     await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
     for (const [at, kilos] of PIECES.entries()) await weigh(kilos, at + 1);
@@ -107,11 +107,11 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
     await choose(page, 'Restaurante', CENTRE);
     await tap(page, 'Piezas del obrador');
     await expect(page.getByText('Modo online')).toBeVisible();
-    await scan(...pieces);
+    await scan(page, ...pieces);
     await expect(page.locator('[appInventoryRow]', { hasText: 'Entrecot' })).toContainText('4,940');
     await tap(page, 'Volver');
     await expect(told(page, 'Inventario desbloqueado')).toBeVisible();
-    await back(page);
+    await back(page, 'app-inventories');
   });
 
   await test.step('three of them are picked, with potatoes from the scale; the rest follows tomorrow', async () => {
@@ -119,7 +119,7 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
     await choose(page, 'Restaurante', CENTRE);
     await tap(page, 'Nº Pedido: 6001');
     await expect(page.getByText('0 de 8 líneas')).toBeVisible();
-    await scan(...pieces.slice(0, 3));
+    await scan(page, ...pieces.slice(0, 3));
     await expect(told(page, /Entrecot.*3 de 3 - 3,700/s)).toBeVisible();
     await tap(page, 'Peso balanza: Patata agria');
     await tap(page, SCALE);
@@ -135,7 +135,7 @@ test('a day: sirloin comes in, is cut, weighed, counted and sent off, and all of
     await answer(page, 'no se ha validado completamente', 'Validar Pedido');
     await answer(page, 'albarán', 'Generar albarán');
     await expect(told(page, 'Pedido validado')).toBeVisible();
-    await back(page);
+    await back(page, 'app-sell-orders');
   });
 
   await test.step('the cold room that all of it lay in is measured', async () => {
