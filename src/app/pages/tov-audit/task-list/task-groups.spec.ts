@@ -1,36 +1,19 @@
 import { expect, it } from 'vitest';
 
-import { Capitulo } from '../../../models/capitulo';
 import { tasksOf } from './listed-task';
-import { ALL, countClasses, groupsOf, periodicitiesOf } from './task-groups';
-
-const task = (codigo: string, periodicidad: string | number, name: string, kind: string | number) =>
-  ({
-    ...{ empresa: '1', restaurante: '2', codigo, fecha: '2027-01-08', idRepeticion: 0 },
-    ...{ periodicidad, periodicidad_desc: name, clase_capitulo: kind },
-  }) satisfies Capitulo;
+import { ALL, groupsOf } from './task-groups';
+import { task } from './testing/task';
 
 const TASKS = tasksOf({
-  9: [task('91', '7', 'Cada semana', '2'), task('92', '-1', 'Sin periodo', 3)],
-  4: [task('41', 30, 'Mensual', 2), task('42', '7', 'Semanal', '1')],
-  5: [task('51', '-5', 'Nadie lo sabe', '2'), task('52', '1', 'Diaria', '2')],
-});
-
-it('offers the periodicities from the shortest on, by the last name that each has', () => {
-  expect(periodicitiesOf(TASKS).map((one) => Object.values(one).join(' '))).toEqual([
-    '1 Diaria',
-    '7 Cada semana',
-    '30 Mensual',
-    '-1 **DINÁMICA**',
-  ]);
-});
-
-it('counts the tasks of a class, whatever the type of its code', () => {
-  expect(countClasses(TASKS)).toEqual([
-    { clase_capitulo: '2', qty: 4 },
-    { clase_capitulo: '1', qty: 1 },
-    { clase_capitulo: '3', qty: 1 },
-  ]);
+  9: [
+    task({ codigo: '91', periodicidad: '7', clase_capitulo: '2' }),
+    task({ codigo: '92', periodicidad: '-1', clase_capitulo: 3 }),
+  ],
+  4: [
+    task({ codigo: '41', periodicidad: 30, clase_capitulo: 2 }),
+    task({ codigo: '42', periodicidad: '7', clase_capitulo: '1' }),
+  ],
+  5: [task({ codigo: '51' })],
 });
 
 it.each([

@@ -5,9 +5,10 @@ import { SelectField, SelectOption } from '../../../components/fields/select-fie
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { Texts } from '../../../services/texts';
-import { ALL, Periodicity } from '../task-list/task-groups';
+import { ALL } from '../task-list/task-groups';
 import { nameOf, TasksFilter } from '../task-list/tasks-filter';
-import { ChapterClass } from './chapter-class';
+import { ChapterClass } from './chapter-types/chapter-class';
+import { Periodicity } from './periodicities';
 
 /** Which of the day's tasks are listed. */
 @Component({

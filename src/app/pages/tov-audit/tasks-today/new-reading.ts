@@ -3,8 +3,9 @@ import { inject, Injectable } from '@angular/core';
 import { today } from '../../../domain/formats';
 import { Capitulo } from '../../../models/capitulo';
 import { SendOnce } from '../../../services/kept/send-once';
-import { kindOf, ListedTask } from '../task-list/listed-task';
+import { ListedTask } from '../task-list/listed-task';
 import { TovAuditService } from '../tov-audit.service';
+import { kindOf } from './todays-task';
 
 /** Makes a reading of a task that has none yet, or is done as often as it is needed. Once, also when the answer gets lost. */
 @Injectable({ providedIn: 'root' })

@@ -7,16 +7,9 @@ import { numberOrZero } from '../../../domain/rounding';
 import { Capitulo } from '../../../models/capitulo';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
-import {
-  formatName,
-  isRepetition,
-  isSporadic,
-  kindOf,
-  refusalAt,
-  shownCode,
-  timeliness,
-  wantedOn,
-} from '../task-list/listed-task';
+import { formatName, isSporadic } from '../task-list/listed-task';
+import { refusalAt, timeliness } from './hours';
+import { isRepetition, kindOf, shownCode, wantedOn } from './todays-task';
 
 interface State {
   readonly edge: string;

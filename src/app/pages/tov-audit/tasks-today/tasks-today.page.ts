@@ -24,15 +24,18 @@ import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { EditTaskComponent } from '../edit-task/edit-task.component';
-import { kindOf, ListedTask, refusalAt, tasksOf } from '../task-list/listed-task';
+import { ListedTask, tasksOf } from '../task-list/listed-task';
 import { PlanTasks } from '../task-list/plan-tasks';
 import { ServerDates } from '../task-list/server-dates';
-import { ALL, groupsOf, periodicitiesOf } from '../task-list/task-groups';
+import { ALL, groupsOf } from '../task-list/task-groups';
 import { WhoseTasks } from '../task-list/whose-tasks';
-import { ChapterClass } from './chapter-class';
+import { ChapterClass } from './chapter-types/chapter-class';
 import { DayFilter } from './day-filter';
+import { refusalAt } from './hours';
 import { NewReading } from './new-reading';
+import { periodicitiesOf } from './periodicities';
 import { TaskCard } from './task-card';
+import { kindOf } from './todays-task';
 
 /** Milliseconds after which the rows look at the clock again. */
 const A_MOMENT = 20_000;

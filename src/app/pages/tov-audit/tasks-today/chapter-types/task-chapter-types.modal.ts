@@ -1,22 +1,17 @@
 import { Component, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { Choice } from '../../../components/fields/choice';
-import { PageHeader } from '../../../components/frame/page-header';
-import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
-import { TextPipe } from '../../../components/text.pipe';
-import { serverImage } from '../../../domain/server/server-image';
-import { Numeric } from '../../../models/numeric';
-import { SETTING } from '../../../models/settings';
-import { Dialog, DialogFrame } from '../../../services/screen/dialog';
-import { SettingsService } from '../../../services/settings.service';
-import { ClaseCapitulo, TovAuditService } from '../tov-audit.service';
-
-/** How many of the day's tasks are of a class. */
-export interface CantidadClase {
-  clase_capitulo: Numeric;
-  qty: number;
-}
+import { Choice } from '../../../../components/fields/choice';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
+import { TextPipe } from '../../../../components/text.pipe';
+import { serverImage } from '../../../../domain/server/server-image';
+import { Numeric } from '../../../../models/numeric';
+import { SETTING } from '../../../../models/settings';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { SettingsService } from '../../../../services/settings.service';
+import { ClaseCapitulo, TovAuditService } from '../../tov-audit.service';
+import { CantidadClase } from './class-counts';
 
 interface ChosenClass {
   /** The code of the class; 0 for all. */

@@ -1,14 +1,15 @@
 import { inject, Injectable, signal } from '@angular/core';
 
-import { oneAtATime } from '../../../domain/one-at-a-time';
-import { SETTING } from '../../../models/settings';
-import { Overlays } from '../../../services/screen/overlays';
-import { SettingsService } from '../../../services/settings.service';
-import { TaskChapterTypesModal } from '../task-chapter-types-modal/task-chapter-types.modal';
-import { ListedTask } from '../task-list/listed-task';
-import { ALL, countClasses } from '../task-list/task-groups';
-import { WhoseTasks } from '../task-list/whose-tasks';
-import { ClaseCapitulo } from '../tov-audit.service';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { SETTING } from '../../../../models/settings';
+import { Overlays } from '../../../../services/screen/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { ListedTask } from '../../task-list/listed-task';
+import { ALL } from '../../task-list/task-groups';
+import { WhoseTasks } from '../../task-list/whose-tasks';
+import { ClaseCapitulo } from '../../tov-audit.service';
+import { countClasses } from './class-counts';
+import { TaskChapterTypesModal } from './task-chapter-types.modal';
 
 /** The class of tasks that people want to see. */
 @Injectable()
