@@ -11,7 +11,7 @@ import { newest } from '../../../services/newest';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { ShowHistoricTaskComponent } from '../historic-task/show-historic-task.component';
+import { ShowHistoricTaskComponent } from '../past-readings/show-historic-task.component';
 import { PlanTasks } from '../task-list/plan-tasks';
 import { ServerDates } from '../task-list/server-dates';
 import { groupsOf } from '../task-list/task-groups';
