@@ -16,7 +16,7 @@ import { unitsOf } from './served';
     <app-page-header back="" [title]="title" />
     <ul tabindex="0">
       @for (lot of articulo_asociado().lotes; track $index) {
-        <li>{{ lot.idRegistroLote }} / {{ lot.lote }} / {{ unitsOf(lot) | quantityFormat }} Uds.</li>
+        <li>{{ lot.idRegistroLote }} / {{ lot.lote }} / {{ unitsOf(lot) | quantityFormat }}&nbsp;Uds.</li>
       }
     </ul>
     <app-close-footer (leave)="close()" />
@@ -31,7 +31,7 @@ import { unitsOf } from './served';
       font-weight: 650;
       font-variant-numeric: tabular-nums;
       list-style: none;
-      white-space: nowrap;
+      overflow-wrap: anywhere;
     }
   `,
 })
