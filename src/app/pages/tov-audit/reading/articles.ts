@@ -43,8 +43,9 @@ export function lacksArticle(
   const isSampled = isMuestreo(rules, record) && (!!record.okChecked || !!record.koChecked);
   if (!isSampled || hasArticle(record)) return undefined;
   const { muestreo_valor_show_others: isFree } = rules;
-  if (isFree && idOf(record) === OTHER) return 'articleName';
-  if (record.muestreo_obligatorio === 'N' || (isFree && idOf(record) !== NONE)) return undefined;
+  const isOptional = record.muestreo_obligatorio === 'N';
+  if (idOf(record) === OTHER && (isFree || !isOptional)) return 'articleName';
+  if (isOptional || (isFree && idOf(record) !== NONE)) return undefined;
   const offered = record.articulos_muestreo ?? [];
   const offersNone = offered.every(({ idArticulo }) => String(idArticulo) === NONE);
   return !isFree && offersNone ? 'noArticles' : 'article';

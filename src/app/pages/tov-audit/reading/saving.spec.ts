@@ -114,7 +114,7 @@ it.each<[string, Partial<Registro>, closed?: string, free?: string]>([
   ['the choice of none', { articulo_seleccionado: NONE }, MISSING, MISSING],
   ['none, where it may', { articulo_seleccionado: NONE, muestreo_obligatorio: 'N' }],
   ['another article', { articulo_seleccionado: OTHER, campo_descripcion_libre: 'Alioli' }],
-  ['another without a name', { articulo_seleccionado: OTHER }, MISSING, MISSING_NAME],
+  ['another without a name', { articulo_seleccionado: OTHER }, MISSING_NAME, MISSING_NAME],
   [
     'the same where none is needed',
     { articulo_seleccionado: OTHER, muestreo_obligatorio: 'N' },
