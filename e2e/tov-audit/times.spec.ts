@@ -122,6 +122,21 @@ test('a sample that was taken too late asks for its remedy', async ({ app, offic
   await record(page, HOT_LATER).getByRole('button', { name: 'Observaciones', exact: true }).click();
   await page.getByRole('textbox', { name: HOT_LATER, exact: true }).fill('Había cola');
   await page.getByRole('button', { name: 'Aceptar' }).click();
+
+  // A slip in the time doesn't bring a sample of another day back to today.
+  const day = record(page, COLD).getByRole('button', { name: 'Fecha' });
+  await time(COLD).fill('1205');
+  await day.click();
+  await calendar.locator('.days button:enabled:not([aria-current])').first().click();
+  await expect(calendar).toHaveCount(0);
+  const chosen = await day.innerText();
+  for (const typed of ['2575', '1210']) {
+    await time(COLD).fill(typed);
+    await time(COLD).press('Enter');
+  }
+  await expect(time(COLD)).toHaveValue('12:10:00');
+  await expect(day).toHaveText(chosen);
+
   await value(page, COLD).fill('');
   await save(page).click();
   await expect(told(page, 'Se ha actualizado la tarea')).toBeVisible();

@@ -80,7 +80,11 @@ export class HoraEspecificaRegistroComponent {
 
   /** The first day that is less than a month ago from its beginning on. */
   protected readonly dateMin = afterMonthAgo();
-  protected readonly day = linkedSignal(() => this.datetime_value()?.slice(0, 10) || today());
+  /** It stays while the time is typed anew. */
+  protected readonly day = linkedSignal<string | null | undefined, string>({
+    source: this.datetime_value,
+    computation: (value, before) => value?.slice(0, 10) || before?.value || today(),
+  });
   private readonly time = computed(() => this.datetime_value()?.slice(11, 19) ?? '');
   /** What was typed and is no time stays to be mended. */
   protected readonly unread = signal('');
