@@ -47,6 +47,7 @@ import { TaskForm } from '../task-form';
   styles: `
     :host {
       display: grid;
+      grid-template-columns: minmax(0, 1fr);
       gap: 8px;
     }
     p {
