@@ -6,7 +6,7 @@ const FORMATS = ['qr_code', 'data_matrix', 'ean_13', 'ean_8', 'code_128', 'code_
 
 const VIEW = {
   label: 'Leer un código con la cámara',
-  over: '<p>Pon el código dentro del marco</p><div class="camera-frame"></div>',
+  over: '<p>Ponga el código dentro del marco</p><div class="camera-frame"></div>',
   width: 1280,
   height: 720,
 };
@@ -33,7 +33,7 @@ const ownReader = once(async () => {
     });
     return BarcodeDetector;
   } catch (failure) {
-    throw new Error('No se ha podido cargar el lector de códigos. Comprueba la conexión.', {
+    throw new Error('No se ha podido cargar el lector de códigos. Compruebe la conexión.', {
       cause: failure,
     });
   }

@@ -125,9 +125,9 @@ export async function showCamera<T>(
 
 const REFUSALS: Record<string, string> = {
   NotAllowedError:
-    'No hay permiso para usar la cámara. Permítelo en los ajustes del navegador y prueba otra vez.',
+    'No hay permiso para usar la cámara. Permítalo en los ajustes del navegador y pruebe otra vez.',
   NotFoundError: 'Este dispositivo no tiene cámara.',
-  NotReadableError: 'La cámara está ocupada. Cierra las otras aplicaciones que la usan y prueba otra vez.',
+  NotReadableError: 'La cámara está ocupada. Cierre las otras aplicaciones que la usan y pruebe otra vez.',
 };
 
 async function openCamera(width: number, height: number): Promise<MediaStream> {
