@@ -97,6 +97,7 @@ test('the lots of an ingredient are corrected together, at an address of their o
 
   const load = office.answer(/MateriaPrima\/lotes/, { error: 'Sin memoria' }, 503);
   await openLots();
+  await expect(page.getByRole('dialog', { name: 'Editar materia prima de producción' })).toBeVisible();
   await expect(page.getByText('Sin memoria')).toBeVisible();
   load();
   await page.getByRole('button', { name: 'Reintentar' }).click();

@@ -3,6 +3,7 @@ import { CanActivateFn, NavigationEnd, RedirectCommand, Router } from '@angular/
 import { filter, take } from 'rxjs';
 
 import { Overlays } from '../../../../services/screen/overlays';
+import { Texts } from '../../../../services/texts';
 
 /** What the dialog has to know stands in the address: `?empresa=1&restaurante=1&num_prod=…`. */
 const INPUTS = [
@@ -19,12 +20,15 @@ const INPUTS = [
 export const opensLots: CanActivateFn = ({ queryParamMap }) => {
   const overlays = inject(Overlays);
   const router = inject(Router);
+  const texts = inject(Texts);
   const inputs = Object.fromEntries(INPUTS.map((name) => [name, queryParamMap.get(name) ?? ''])) as Record<
     (typeof INPUTS)[number],
     string
   >;
   const open = async () => {
-    const { EditProductionLotsPage } = await import('./edit-production-lots.page');
+    const page = import('./edit-production-lots.page');
+    await texts.loadAll(); // the menu does without them
+    const { EditProductionLotsPage } = await page;
     await overlays.open(EditProductionLotsPage, inputs);
   };
   const arrival = router.events.pipe(
