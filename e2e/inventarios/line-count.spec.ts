@@ -143,7 +143,8 @@ test('what is weighed begins with its weight; nothing, or less, is counted only 
   await dialog(page).getByRole('button', { name: '+/-' }).click();
   await ok(page).click();
   await answer(page, 'por debajo de cero', 'No');
-  await dialog(page).getByLabel('Unidades').fill('0');
+  await expect(dialog(page).getByLabel('Unidades')).toBeFocused();
+  await page.keyboard.type('0');
   await ok(page).click();
   await answer(page, 'recibida es cero', 'No');
   await expect(dialog(page)).toBeVisible();

@@ -186,9 +186,9 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     const doubt = this.doubt();
     if (!doubt || doubt === this.meant) return true;
     const question = { header: 'A:DIFFERENT_QUANTITIES_TITLE', message: doubt, no: 'NO' } as const;
-    if (!(await this.overlays.confirm(question))) return false;
-    this.meant = doubt;
-    return true;
+    if (await this.overlays.confirm(question)) this.meant = doubt;
+    else this.chooseField();
+    return doubt === this.meant;
   }
 
   private fieldOf(name: EntryName) {
