@@ -54,10 +54,10 @@ it.each<[string, Partial<Inventario>, string]>([
     {
       ...HELD,
       app_device_token_bloqueo: 'SECRET',
-      fecha_carga_mip: '2027-01-02',
+      fecha_carga_mip: '2027-01-02 07:45:00',
       client_id_bloqueo_online: '[]',
     },
-    'Inventario bloqueado por el dispositivo "Tablet bodega"<br>en la fecha 2027-01-02<br>"ID: tablet-7"',
+    'Inventario bloqueado por el dispositivo "Tablet bodega"<br>en la fecha 02/01/2027 07:45:00<br>"ID: tablet-7"',
   ],
   ['somebody', {}, 'Inventario bloqueado por el dispositivo'],
   [

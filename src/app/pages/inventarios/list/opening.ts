@@ -1,3 +1,4 @@
+import { formatDayAndTime } from '../../../domain/formats';
 import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
 import { withoutSecrets } from '../../../domain/server/server-address';
@@ -40,7 +41,7 @@ function holders(inventory: Inventario): string {
   const { app_device_nombre_bloqueo: name, fecha_carga_mip: since, client_id_bloqueo: id } = inventory;
   return [
     `Inventario bloqueado por el dispositivo${name ? ` "${name}"` : ''}`,
-    since && `en la fecha ${since}`,
+    since && `en la fecha ${formatDayAndTime(since) || since}`,
     id && `"ID: ${id}"`,
   ]
     .filter(Boolean)

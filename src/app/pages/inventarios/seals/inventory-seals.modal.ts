@@ -5,6 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 
 import { SealReading } from '../../../components/barcode-reader/seal-reading';
 import { PageHeader } from '../../../components/frame/page-header';
+import { DayPipe } from '../../../components/pipes/day.pipe';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
@@ -28,6 +29,7 @@ import { InventariosService } from '../inventarios.service';
 @Component({
   selector: 'app-inventory-seals-modal',
   imports: [
+    DayPipe,
     IonButton,
     IonContent,
     IonFooter,
