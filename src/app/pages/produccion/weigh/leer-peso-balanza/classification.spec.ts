@@ -16,7 +16,7 @@ describe('the classes of an article', () => {
     [
       'nothing between the limits',
       { ...article, peso_minimo_seleccion: 0, peso_maximo_seleccion: '0.000' },
-      'No puede tener definido el peso mínimo y máximo con el mismo valor 0 del artículo Paletilla (44) ',
+      'No puede tener definido el peso mínimo y máximo con el mismo valor 0,000\u00a0KGs del artículo Paletilla (44) ',
     ],
     ['a usable window', { ...article, peso_minimo_seleccion: 0, peso_maximo_seleccion: '2.2' }, ''],
   ])('with %s', (_, record, error) => expect(classificationError(record)).toBe(error));

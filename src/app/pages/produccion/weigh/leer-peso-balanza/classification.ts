@@ -51,7 +51,8 @@ export function classificationError(article: Partial<Articulo> | null): string {
   }
   if (Number(minimum) !== Number(maximum)) return '';
   const name = `${article.desc_front || article.desc_corta} (${articleCode(article)})`;
-  return `No puede tener definido el peso mínimo y máximo con el mismo valor ${minimum} del artículo ${name} `;
+  const limit = formatWeight(minimum);
+  return `No puede tener definido el peso mínimo y máximo con el mismo valor ${limit} del artículo ${name} `;
 }
 
 /** A piece that weighs as much as a limit is not selected. */
