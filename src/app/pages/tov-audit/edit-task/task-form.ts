@@ -14,6 +14,7 @@ import {
   chooseValue,
   judgeTyped,
   mark,
+  setTime,
   settle,
   showAccionesCorrectoras,
   takeValue,
@@ -21,7 +22,7 @@ import {
 } from '../reading/filling-in';
 import { copiedValuesOf } from '../reading/groups';
 import { codeOf, Reading, withRecord } from '../reading/reading';
-import { judgeTimes, setTime } from '../reading/times';
+import { judgeTimes } from '../reading/time-limits';
 import { ShownReading } from '../shown-reading/shown-reading';
 import { KeptReading } from './kept-reading';
 import { RecordDialogs } from './record-dialogs';

@@ -1,4 +1,5 @@
 import { ArticuloMuestreo, Registro } from '../../../models/registro';
+import { isJudged } from './reading';
 import { FORMATO, isMuestreo, Rules } from './rules';
 
 /** Stands for no article. */
@@ -40,7 +41,7 @@ export function lacksArticle(
   rules: Rules,
   record: Registro,
 ): 'article' | 'articleName' | 'noArticles' | undefined {
-  const isSampled = isMuestreo(rules, record) && (!!record.okChecked || !!record.koChecked);
+  const isSampled = isMuestreo(rules, record) && isJudged(record);
   if (!isSampled || hasArticle(record)) return undefined;
   const { muestreo_valor_show_others: isFree } = rules;
   const isOptional = record.muestreo_obligatorio === 'N';

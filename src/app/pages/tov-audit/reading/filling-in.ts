@@ -81,3 +81,9 @@ export const settle = (
 
 export const showAccionesCorrectoras = (reading: Reading, code: Numeric): Reading =>
   withRecord(reading, code, (record) => ({ ...record, showAcciones: true }));
+
+/** When a sample was taken, as YYYY-MM-DDTHH:mm:ss; "" takes that away. `judgeTimes` says what follows. */
+export const setTime = (reading: Reading, code: Numeric, hora_especifica_registro: string): Reading =>
+  withRecord(judgeTyped(reading), code, (record) =>
+    withIncident(reading.rules, { ...record, hora_especifica_registro }),
+  );

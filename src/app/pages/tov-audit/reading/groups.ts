@@ -2,11 +2,11 @@ import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
 import { checkValor, withMark } from './marks';
 import { codeOf, groupNumber, isHead, isMember, lecturaOf, Reading } from './reading';
-import { drivesGroups, followsMarks, FORMATO, isMarked } from './rules';
+import { drivesGroups, followsMarks, FORMATO, foundOf, isMarked } from './rules';
 
 /** What the server has complete changes nothing in its group any more. */
-const isCompleteOnServer = ({ correcto, cumplimentado, fecha_cumplimentado }: Registro): boolean =>
-  (correcto === 'S' || correcto === 'N') && cumplimentado === 'S' && !!fecha_cumplimentado;
+const isCompleteOnServer = (record: Registro): boolean =>
+  !!foundOf(record) && record.cumplimentado === 'S' && !!record.fecha_cumplimentado;
 
 /** The first record of a group was marked: the others appear, disappear, or take its mark. */
 export function groupMarked(reading: Reading, head: Registro): Reading {

@@ -4,7 +4,9 @@ import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
 import { lacksArticle } from './articles';
 import { photoPaths } from './photos';
-import { lacksTime, Rules } from './rules';
+import { isJudged } from './reading';
+import { Rules } from './rules';
+import { lacksTime } from './times';
 
 /** What the mark of a record requires and isn't there. */
 export type Lack = 'article' | 'articleName' | 'photo' | 'action' | 'actionOrComment' | 'time';
@@ -45,22 +47,21 @@ const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.len
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {
   const article = lacksArticle(rules, record);
   if (article === 'noArticles') return [];
-  const isJudged = !!record.okChecked || !!record.koChecked;
   return [
     // Without its article a value counts as incorrect, whatever it is: it is judged when the article is there.
     ...(article ? [article] : remediesOf(rules, record)),
-    ...(isJudged && lacksTime(rules, record) ? (['time'] as const) : []),
+    ...(isJudged(record) && lacksTime(rules, record) ? (['time'] as const) : []),
   ];
 }
 
 /** What has to be done about what was found. */
 function remediesOf(rules: Rules, record: Registro): readonly Lack[] {
-  const { okChecked, koChecked, observaciones, accion_correctora, accion_correctora_aplicar } = record;
+  const { koChecked, observaciones, accion_correctora, accion_correctora_aplicar } = record;
   const isLate = !!record.registro_error_hora_especifica || !!record.error_msg_hora;
   if (isLate) return observaciones || hasCode(accion_correctora_aplicar?.codigo) ? [] : ['actionOrComment'];
 
   const rule = rules.obligar_accion_correctora_en_incorrectos;
-  if (rule === 'N' || (!okChecked && !koChecked)) return [];
+  if (rule === 'N' || !isJudged(record)) return [];
   const needed = rule === 'A' ? 'action' : 'actionOrComment';
   const isSettled =
     !koChecked ||

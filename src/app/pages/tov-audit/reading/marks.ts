@@ -2,7 +2,7 @@ import { isGiven } from '../../../domain/rounding';
 import { Registro } from '../../../models/registro';
 import { hasArticle } from './articles';
 import { withIncident } from './incidents';
-import { isMarked, isMuestreo, Rules } from './rules';
+import { foundOf, isMarked, isMuestreo, Rules } from './rules';
 
 /** Its two marks: found correct, found incorrect. */
 export type Mark = 'okChecked' | 'koChecked';
@@ -63,7 +63,6 @@ function isWithinLimits({ valor, valor_minimo: from, valor_maximo: to }: Registr
 
 /** Complete is what was judged, and lacks nothing. */
 export function checkRegistroCumplimentado(record: Registro): Registro {
-  const isJudged = record.correcto === 'S' || record.correcto === 'N';
-  const isDone = isJudged && !record.tiene_incidencia;
+  const isDone = !!foundOf(record) && !record.tiene_incidencia;
   return { ...record, cumplimentado: isDone ? 'S' : 'N' };
 }

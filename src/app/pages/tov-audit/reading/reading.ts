@@ -31,6 +31,9 @@ export const isMember = ({ agrupacion_es_primer_registro }: Registro): boolean =
 export const groupNumber = ({ muestreo_numero_agrupacion }: Registro): number =>
   Math.trunc(Number(muestreo_numero_agrupacion)) || 0;
 
+/** It was found correct or incorrect, by people or by its value. */
+export const isJudged = ({ okChecked, koChecked }: Registro): boolean => !!okChecked || !!koChecked;
+
 /** The records that are being filled in and saved together. */
 export const lecturaOf = ({ records, phase }: Reading): readonly Registro[] =>
   phase === undefined ? records : records.filter((record) => phaseOf(record) === phase);

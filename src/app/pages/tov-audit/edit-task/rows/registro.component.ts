@@ -4,7 +4,9 @@ import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
 import { asksForArticle } from '../../reading/articles';
-import { asksForTime, isMarked } from '../../reading/rules';
+import { isJudged } from '../../reading/reading';
+import { isMarked } from '../../reading/rules';
+import { asksForTime } from '../../reading/times';
 import { RecordHelp } from '../../shown-reading/record-help';
 import { RecordName } from '../../shown-reading/record-name';
 import { nameOf } from '../../shown-reading/record-texts';
@@ -49,7 +51,7 @@ export class RegistroComponent {
   protected readonly isLocked = computed(() =>
     ['locked', 'waiting'].includes(this.form.stateOf(this.registro())),
   );
-  protected readonly isJudged = computed(() => !!this.registro().okChecked || !!this.registro().koChecked);
+  protected readonly isJudged = computed(() => isJudged(this.registro()));
   protected readonly isMarked = computed(() => isMarked(this.form.rules(), this.registro()));
   protected readonly asksForArticle = computed(() => asksForArticle(this.form.rules(), this.registro()));
   /** Why a time didn't hold is always told. */

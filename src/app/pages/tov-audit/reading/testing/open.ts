@@ -1,7 +1,7 @@
 import { Capitulo } from '../../../../models/capitulo';
 import { Registro } from '../../../../models/registro';
 import { openReading } from '../opening';
-import { codeOf, Reading } from '../reading';
+import { findRecord, Reading } from '../reading';
 
 const ACTIONS = [
   { codigo: 1, accion: 'Bajar el termostato' },
@@ -31,8 +31,8 @@ export const open = (
     showOthers,
   );
 
-export function recordOf({ records }: Reading, code: number): Registro {
-  const record = records.find((one) => codeOf(one) === String(code));
+export function recordOf(reading: Reading, code: number): Registro {
+  const record = findRecord(reading, code);
   if (!record) throw new Error(`no record ${code}`);
   return record;
 }

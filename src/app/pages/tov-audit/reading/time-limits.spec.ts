@@ -4,11 +4,11 @@ import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { Words } from '../../../models/texts';
 import { changesOf, withChanges } from './changes';
-import { takeValue } from './filling-in';
+import { setTime, takeValue } from './filling-in';
 import { Reading } from './reading';
 import { checkReading } from './saving';
 import { marksOf, open, recordOf } from './testing/open';
-import { judgeTimes, setTime } from './times';
+import { judgeTimes } from './time-limits';
 
 const say = (words: Words) => (Array.isArray(words) ? JSON.stringify(words) : String(words));
 
