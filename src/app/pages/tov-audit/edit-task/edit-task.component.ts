@@ -90,6 +90,8 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
   readonly task = input.required<Capitulo>();
   /** Under which it is kept without a connection. */
   readonly control_plan_id = input<Numeric>(0);
+  /** Who does the tasks; 0 where the device doesn't ask for that. */
+  readonly empleado = input<Numeric>(0);
   /** Gives the task as it is by now: the same one unless that was long ago. */
   readonly latest = input.required<() => Promise<Capitulo | undefined>>();
 
@@ -202,12 +204,6 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     const whole = bodyOf(checked, this.empleado(), checked.records);
     await this.held.saveChapterToStorage(this.control_plan_id(), whole, checked.phase);
     return [];
-  }
-
-  /** Who does the tasks, where the device asks for that. */
-  private empleado(): Numeric {
-    const isAsked = this.settings.value(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY);
-    return (isAsked && this.settings.value(SETTING.TASKS_EMPLOYEE)?.codigo) || 0;
   }
 
   private tellProblem({ codigo, message, where }: Problem): void {

@@ -178,6 +178,7 @@ export default class TasksTodayPage {
     const saved = await this.overlays.open(EditTaskComponent, {
       task,
       control_plan_id: plan,
+      empleado: this.whose.employee()?.codigo || 0,
       latest: async () => (await this.latest(latest, A_LONG_WHILE))?.task,
     });
     if (!saved) return this.load();
