@@ -28,7 +28,7 @@ interface Note {
   selector: 'app-past-record',
   imports: [Icon, RecordHelp, RecordName, RecordVerdict, TextPipe],
   templateUrl: './past-record.html',
-  styleUrls: ['../shown-reading/columns.scss', './past-record.scss'],
+  styleUrls: ['../shown-reading/columns.scss', '../shown-reading/record-row.scss', './past-record.scss'],
   host: {
     role: 'group',
     '[attr.aria-label]': 'name()',

@@ -32,7 +32,11 @@ import { SampledArticle } from './sampled-article';
     TextPipe,
   ],
   templateUrl: './registro.component.html',
-  styleUrls: ['../../shown-reading/columns.scss', './registro.component.scss'],
+  styleUrls: [
+    '../../shown-reading/columns.scss',
+    '../../shown-reading/record-row.scss',
+    './registro.component.scss',
+  ],
   host: {
     role: 'group',
     '[attr.aria-label]': 'name()',
