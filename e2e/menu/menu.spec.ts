@@ -76,6 +76,18 @@ test('on a phone each area is a tap away, and back leads to the tile that was op
   await expect(page.getByRole('navigation')).toBeHidden();
 });
 
+test('who works in another restaurant reads its warehouse, and chooses none of this one', async ({
+  page,
+  app,
+  office,
+}) => {
+  office.configureDevice('DEMO', { almacen_configurado: '*' });
+  await app.open('lucia');
+  await expect(page.getByText('Cocina Puerto')).toBeVisible();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(page).toHaveURL(/menu/);
+});
+
 test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {
   office.data.permissions['1'] = Array.from({ length: 40 }, (_, at) => ({
     idOpcionMenu: `PANEL/${at}`,

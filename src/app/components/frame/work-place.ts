@@ -16,8 +16,8 @@ export class WorkPlace {
 
   protected readonly place = computed(() => {
     // Who works elsewhere does so in the default warehouse there.
-    const isHere = this.users.restaurante_default === this.workCentre.ofDevice.restaurante;
-    const almacen = isHere ? this.warehouses.almacen() : undefined;
+    const isElsewhere = this.workCentre.isElsewhere(this.users.restaurante_default);
+    const almacen = isElsewhere ? undefined : this.warehouses.almacen();
     return this.users.desc_restaurante + (almacen ? ` - ${almacen.nombre} (${almacen.almacen})` : '');
   });
 }

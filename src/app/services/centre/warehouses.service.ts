@@ -40,10 +40,7 @@ export class WarehousesService {
    * restaurant than the device's it is the default one there.
    */
   getAlmacen(restaurante?: string): Promise<AlmacenElegido | undefined> {
-    const isElsewhere = !!restaurante && restaurante !== this.workCentre.ofDevice.restaurante;
-    return isElsewhere
-      ? this.defaultWarehouse(restaurante)
-      : this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
+    return this.getAlmacenSeleccionadoOConfigurado(restaurante, true);
   }
 
   /** The code of the warehouse for business requests; "" when there is none, which the person has been told. */
@@ -71,6 +68,7 @@ export class WarehousesService {
       const configured = this.settings.value(SETTING.ALMACEN_CONFIGURADO);
       void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO, configured);
     }
+    if (restaurante && this.workCentre.isElsewhere(restaurante)) return this.defaultWarehouse(restaurante);
     const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
     const chosen = selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
     const almacen =

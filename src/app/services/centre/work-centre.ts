@@ -38,6 +38,10 @@ export class WorkCentre {
     return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
   }
 
+  isElsewhere(restaurante = this.own.restaurante ?? ''): boolean {
+    return restaurante !== this.ofDevice.restaurante;
+  }
+
   /** Makes it the device's centre. The feature under way goes on in its own. */
   setOwn(centre: Codes): Promise<void> {
     const isAway = this.settings.value(SETTING.CENTRE_BEFORE);

@@ -62,8 +62,10 @@ export default class MenuPage {
   );
   /** The working warehouse's name: "" when there is none, nothing until that is known. */
   protected readonly nombre_almacen = signal<string | undefined>(undefined);
-  /** The user chooses the warehouse. */
-  protected readonly pedirAlmacen = computed(() => this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '*');
+  /** The user chooses the warehouse, unless they work in another restaurant than the device's. */
+  protected readonly pedirAlmacen = computed(
+    () => this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '*' && !this.workCentre.isElsewhere(),
+  );
   protected readonly deviceConfig = computed(() => this.settings.value(SETTING.DEVICE_CONFIG));
   protected readonly version = signal('');
   /** The day's audit tasks are on the device. */
