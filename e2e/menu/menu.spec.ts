@@ -76,6 +76,17 @@ test('on a phone each area is a tap away, and back leads to the tile that was op
   await expect(page.getByRole('navigation')).toBeHidden();
 });
 
+test('a bad line keeps nobody from the tiles for the name of a warehouse', async ({ page, app, office }) => {
+  office.configureDevice('DEMO', { almacen_configurado: '-' });
+  await app.open();
+  const scale = page.getByRole('button', { name: 'Balanza' });
+  await scale.click();
+  office.holdBack(/Restaurante/);
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await scale.click({ timeout: 5000 });
+  await expect(page.getByRole('heading', { name: 'Lectura de balanza' })).toBeVisible();
+});
+
 test('who works in another restaurant reads its warehouse, and chooses none of this one', async ({
   page,
   app,

@@ -105,7 +105,7 @@ export default class MenuPage {
     });
     void this.workCentre.resetEmpresaRestaurante();
     void this.device.getVersion().then((version) => this.version.set(version));
-    await this.overlays.loading('LOADING_DATA', () => this.resolveWarehouse());
+    await this.nameWarehouse();
     if (this.holdsTasks()) void this.loadTaskPages().catch(() => undefined);
     if (this.userName()) await this.sendOnce.recall();
   }
@@ -186,6 +186,15 @@ export default class MenuPage {
   private async readSprite(): Promise<void> {
     const reply = await fetch('assets/icons.svg', { cache: 'force-cache' }).catch(() => undefined);
     if (reply?.ok) this.sprite.set(await reply.text());
+  }
+
+  /** People wait for the first name alone: on a bad line it may take minutes, and no tile needs it. */
+  private async nameWarehouse(): Promise<void> {
+    const isNamed = this.nombre_almacen() !== undefined;
+    const naming = this.resolveWarehouse();
+    // The header has a sign for a line that is gone.
+    if (this.connection.isLost()) naming.catch(() => undefined);
+    else if (!isNamed) await this.overlays.loading('LOADING_DATA', () => naming);
   }
 
   /** Each visit puts the configured warehouse back in force. */
