@@ -19,11 +19,8 @@ import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/bala
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import {
-  EachProduction,
-  PendingProductions,
-  ProductionAreas,
-} from '../../lists/production-areas/production-areas';
+import { PendingProductions } from '../../lists/production-areas/pending-productions';
+import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
 import { Figure, ProductionCard } from '../../lists/production-card/production-card';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';

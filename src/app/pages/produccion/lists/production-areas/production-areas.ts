@@ -12,35 +12,12 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { SearchField } from '../../../../components/fields/search-field';
-import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
+import { LoadAgain } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Produccion } from '../../../../models/produccion';
-import { SETTING } from '../../../../models/settings';
-import { TextKey } from '../../../../models/texts';
 import { HelperService } from '../../../../services/screen/helper.service';
-import { SettingsService } from '../../../../services/settings.service';
-import { ProduccionesPendientes } from '../../produccion-actions';
 import { productionsByArea } from './by-area';
-
-/** What waits to be produced or labelled. Nobody is asked who does it: the device's own preparer does. */
-export class PendingProductions {
-  private readonly settings = inject(SettingsService);
-
-  /** None until they have arrived. */
-  readonly productions = signal<ProduccionesPendientes | undefined>(undefined);
-  readonly pageLoad = new PageLoad();
-
-  constructor(
-    private readonly message: TextKey,
-    private readonly fetch: () => Promise<ProduccionesPendientes>,
-  ) {}
-
-  /** Each time the page is entered: what has been done meanwhile waits no more. */
-  async load(): Promise<void> {
-    void this.settings.setValue(SETTING.EMPLOYEE, null);
-    this.productions.set(await this.pageLoad.run(this.message, this.fetch));
-  }
-}
+import { PendingProductions } from './pending-productions';
 
 interface Context {
   $implicit: Produccion;

@@ -13,11 +13,8 @@ import { SETTING } from '../../../../models/settings';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
-import {
-  EachProduction,
-  PendingProductions,
-  ProductionAreas,
-} from '../../lists/production-areas/production-areas';
+import { PendingProductions } from '../../lists/production-areas/pending-productions';
+import { EachProduction, ProductionAreas } from '../../lists/production-areas/production-areas';
 import { Figure, Mark, ProductionCard } from '../../lists/production-card/production-card';
 import { ProduccionService } from '../../produccion.service';
 import { StartSequence } from '../start-sequence';
