@@ -11,12 +11,12 @@ import {
 import { IonContent } from '@ionic/angular/ion-content';
 
 import { DateField } from '../../../components/date-field/date-field';
-import { AcceptFooter } from '../../../components/fields/accept-footer';
 import { AskedFields } from '../../../components/fields/asked-fields';
 import { FormField } from '../../../components/fields/form-field';
 import { LotField } from '../../../components/fields/lot-field';
 import { OptionList } from '../../../components/fields/option-list';
 import { SelectField } from '../../../components/fields/select-field';
+import { AcceptFooter } from '../../../components/frame/accept-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../components/text.pipe';

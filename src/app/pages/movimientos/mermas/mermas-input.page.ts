@@ -1,10 +1,10 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../components/fields/accept-footer';
 import { firstProblem } from '../../../components/fields/first-problem';
 import { FormField } from '../../../components/fields/form-field';
 import { OptionList } from '../../../components/fields/option-list';
+import { AcceptFooter } from '../../../components/frame/accept-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../components/text.pipe';

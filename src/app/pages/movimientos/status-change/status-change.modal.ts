@@ -13,10 +13,10 @@ import {
 } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../components/fields/accept-footer';
 import { AmountEntry } from '../../../components/fields/amount-entry';
 import { LotField } from '../../../components/fields/lot-field';
 import { OptionList } from '../../../components/fields/option-list';
+import { AcceptFooter } from '../../../components/frame/accept-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { WorkPlace } from '../../../components/frame/work-place';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';

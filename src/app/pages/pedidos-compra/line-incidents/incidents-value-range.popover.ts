@@ -1,6 +1,6 @@
 import { Component, input } from '@angular/core';
 
-import { CloseFooter } from '../../../components/fields/close-footer';
+import { CloseFooter } from '../../../components/frame/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { DecimalPipe } from '../../../components/pipes/decimal.pipe';

@@ -1,7 +1,7 @@
 import { Component, computed, DestroyRef, inject, input, OnInit, signal } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { CloseFooter } from '../../../components/fields/close-footer';
+import { CloseFooter } from '../../../components/frame/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';

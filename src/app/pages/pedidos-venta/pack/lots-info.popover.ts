@@ -1,6 +1,6 @@
 import { Component, inject, input } from '@angular/core';
 
-import { CloseFooter } from '../../../components/fields/close-footer';
+import { CloseFooter } from '../../../components/frame/close-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';

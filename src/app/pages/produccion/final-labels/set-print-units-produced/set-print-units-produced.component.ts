@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, model, signal, viewChild } from '@angular/core';
 import { IonContent } from '@ionic/angular/ion-content';
 
-import { AcceptFooter } from '../../../../components/fields/accept-footer';
 import { FormField } from '../../../../components/fields/form-field';
+import { AcceptFooter } from '../../../../components/frame/accept-footer';
 import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
