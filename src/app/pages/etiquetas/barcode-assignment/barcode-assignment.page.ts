@@ -57,7 +57,7 @@ const LIMIT_ARTICLES_OFFLINE = 500;
     TextPipe,
   ],
   templateUrl: './barcode-assignment.page.html',
-  styleUrls: ['../../../components/server-list/filtered-list.scss', './barcode-assignment.page.scss'],
+  styleUrls: ['../../../components/server-list/filtered-page.scss', './barcode-assignment.page.scss'],
 })
 export default class BarcodeAssignmentPage {
   private readonly assignments = inject(BarcodeAssignments);

@@ -55,7 +55,7 @@ import { ALL_WAREHOUSES, NO_FILTERS, OrderFilters, ordersQuery } from './orders-
     TextPipe,
   ],
   templateUrl: './providers-orders.page.html',
-  styleUrl: '../../../components/server-list/filtered-list.scss',
+  styleUrl: '../../../components/server-list/filtered-page.scss',
 })
 export default class ProvidersOrdersPage {
   private readonly errors = inject(ErrorHandler);

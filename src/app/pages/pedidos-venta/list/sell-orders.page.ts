@@ -53,7 +53,7 @@ import { SellOrderCard } from './sell-order-card';
     TitleCasePipe,
   ],
   templateUrl: './sell-orders.page.html',
-  styleUrl: '../../../components/server-list/filtered-list.scss',
+  styleUrl: '../../../components/server-list/filtered-page.scss',
 })
 export default class SellOrdersPage {
   private readonly nav = inject(NavController);
