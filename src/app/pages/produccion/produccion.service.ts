@@ -33,7 +33,7 @@ import {
   ProduccionConArticulo,
   ProduccionesPendientes,
 } from './produccion-actions';
-import { Answers } from './production-form/asked-fields';
+import { Answers } from './production-form/production-fields';
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 

@@ -23,7 +23,7 @@ import { goBack } from '../../../services/screen/go-back';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../production-form/asked-fields';
+import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../production-form/production-fields';
 import { ProductionForm } from '../production-form/production-form';
 import { unitFigures } from '../production-form/unit-size';
 import { QualityNumbers, SetQualityNumberPage } from '../start/set-quality-number/set-quality-number.page';

@@ -5,7 +5,13 @@ import { EscandalloProduccion } from '../../../models/escandallo';
 import { TextKey } from '../../../models/texts';
 import { ArticuloProducido } from '../ingredients/summary-escandallo/summary';
 import { InicioPesoFijo, NuevoDetalle } from '../produccion-actions';
-import { Answers, askedOf, COOKING_FIELDS, givenAnswers, Problems } from '../production-form/asked-fields';
+import {
+  Answers,
+  askedOf,
+  COOKING_FIELDS,
+  givenAnswers,
+  Problems,
+} from '../production-form/production-fields';
 import { sizeOf } from '../production-form/unit-size';
 import { Producer } from '../start/producer';
 import { QualityNumbers } from '../start/set-quality-number/set-quality-number.page';

@@ -8,7 +8,7 @@ import { articleCode } from '../../../domain/articles/article-name';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { Numeric } from '../../../models/numeric';
 import { TextKey } from '../../../models/texts';
-import { Answers, AskedField, askedOf, Problems } from './asked-fields';
+import { Answers, ProductionField, askedOf, Problems } from './production-fields';
 import { Figure } from './unit-size';
 
 /**
@@ -26,7 +26,7 @@ export class ProductionForm {
   /** What follows from the quantities. */
   readonly figures = input<readonly Figure[]>([]);
   /** What the page can ask for. */
-  readonly fields = input.required<readonly AskedField[]>();
+  readonly fields = input.required<readonly ProductionField[]>();
   readonly answers = model<Answers>({});
   readonly estados = input<readonly EstadoArticulo[]>([]);
   readonly estado = model<EstadoArticulo>();
@@ -38,7 +38,7 @@ export class ProductionForm {
   protected readonly articleCode = articleCode;
   protected readonly asked = computed(() => askedOf(this.article(), this.fields()));
 
-  protected answer({ name }: AskedField, answer: Numeric): void {
+  protected answer({ name }: ProductionField, answer: Numeric): void {
     this.answers.update((answers) => ({ ...answers, [name]: answer }));
   }
 }

@@ -26,7 +26,7 @@ import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
-import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/asked-fields';
+import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/production-fields';
 import { ProductionForm } from '../../production-form/production-form';
 import {
   Cantidades,

@@ -12,7 +12,7 @@ type Name =
   | 'tiempo_abatimiento';
 
 /** Something that an article can ask to be told of its production. */
-export interface AskedField {
+export interface ProductionField {
   /** As the server calls it. */
   name: Name;
   text: TextKey;
@@ -29,7 +29,12 @@ export type Problems = Partial<
   Record<Name | 'quantProduced' | 'estado' | 'valor_medicion_1', TextKey | undefined>
 >;
 
-const field = (name: Name, text: TextKey, flag: keyof Articulo, kind: AskedField['kind']): AskedField => ({
+const field = (
+  name: Name,
+  text: TextKey,
+  flag: keyof Articulo,
+  kind: ProductionField['kind'],
+): ProductionField => ({
   name,
   text,
   flag,
@@ -37,7 +42,7 @@ const field = (name: Name, text: TextKey, flag: keyof Articulo, kind: AskedField
 });
 
 /** What the labels say besides. */
-export const LABEL_FIELDS: readonly AskedField[] = [
+export const LABEL_FIELDS: readonly ProductionField[] = [
   field('descripcion_articulo', 'ARTICLE_DESCRIPTION', 'articulo_varios_produccion', 'text'),
   field('caducidad_dias', 'EXPIRATION_DAYS', 'articulo_varios_produccion', 'amount'),
   field('ostrabel_horno', 'OVEN', 'ostrabel_produccion_pedir_horno', 'text'),
@@ -50,12 +55,12 @@ export const LABEL_FIELDS: readonly AskedField[] = [
 ];
 
 /** How it was cooked and chilled. */
-export const COOKING_FIELDS: readonly AskedField[] = [
+export const COOKING_FIELDS: readonly ProductionField[] = [
   field('temperatura_coccion', 'COOKING_TEMPERATURE', 'produccion_pedir_temperatura_coccion', 'amount'),
   field('tiempo_abatimiento', 'ABATIMIENTO_TIME', 'produccion_pedir_tiempo_abatimiento', 'amount'),
 ];
 
-export const askedOf = (article: Articulo, fields: readonly AskedField[]): AskedField[] =>
+export const askedOf = (article: Articulo, fields: readonly ProductionField[]): ProductionField[] =>
   fields.filter(({ flag }) => article[flag] === 'S');
 
 /** The answers to send: an empty field says nothing. */
