@@ -11,7 +11,7 @@ import { ProduccionService } from './produccion.service';
 
 /** Something that a production gives: a weighed piece, a stated quantity, a tare. */
 export interface Given {
-  production: ClaveProduccion & { lote?: string };
+  production: ClaveProduccion & { lote?: string; lote_formateado?: string };
   /** The code of what is produced, or of what the production gives besides. */
   articulo: string;
   /** Its name, for people. */
@@ -63,7 +63,8 @@ export class ProductionDetails implements Recall<SentDetail> {
 
   async recall(sent: SentDetail): Promise<boolean> {
     const { production, articulo, nombre = articulo, detail } = sent;
-    const words = { cantidad: amountOf(detail), articulo: nombre, lote: production.lote ?? '' };
+    const lote = production.lote_formateado || production.lote || '';
+    const words = { cantidad: amountOf(detail), articulo: nombre, lote };
     if (!(await this.find(sent)).length) return false;
     if (!isLabelled(detail)) return true;
     const lacksLabel = await this.overlays.confirm({

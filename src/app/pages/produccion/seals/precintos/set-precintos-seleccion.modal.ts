@@ -9,7 +9,7 @@ import { PageHeader } from '../../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { forAddress, isLive, totalsOf } from '../../../../domain/production';
+import { forAddress, isLive, shownLot, totalsOf } from '../../../../domain/production';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
@@ -61,6 +61,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   protected readonly latest = signal<Numeric>(undefined);
 
   protected readonly pageLoad = new PageLoad();
+  protected readonly shownLot = shownLot;
 
   private isLeaving = false;
   /** The pieces with which the production was paused: that isn't done again when the next step fails. */

@@ -188,10 +188,10 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   /** What a piece is recorded as. */
   private get given(): Omit<Given, 'detail'> {
     const article = this.article();
-    const { empresa, restaurante, num_prod, num_lin, lote } = this.production();
+    const { empresa, restaurante, num_prod, num_lin, lote, lote_formateado } = this.production();
     const isSubproduct = this.pesar_subproducto();
     return {
-      production: { empresa, restaurante, num_prod, num_lin, lote },
+      production: { empresa, restaurante, num_prod, num_lin, lote, lote_formateado },
       articulo: isSubproduct ? article.art_asociado! : articleCode(article),
       nombre: this.shownArticle()?.desc_corta,
       isSubproduct,

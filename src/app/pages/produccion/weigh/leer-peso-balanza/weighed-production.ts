@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { ATRIBUTOS_PESADO } from '../../../../domain/articles/article-attributes';
 import { articleCode } from '../../../../domain/articles/article-name';
 import { timeStamp } from '../../../../domain/formats';
+import { shownLot } from '../../../../domain/production';
 import { Balanza } from '../../../../models/centro';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
@@ -44,7 +45,7 @@ export class WeighedProduction {
   /** Pauses the production, which frees its scale for others. */
   async liberarBalanzaSoloPeso(production: Produccion): Promise<void> {
     await this.producciones.pausar(production);
-    const lot = production.lote ? `CON EL NÚMERO DE LOTE ${production.lote}` : '';
+    const lot = production.lote ? `CON EL NÚMERO DE LOTE ${shownLot(production)}` : '';
     const message = `HA SIDO PAUSADA LA PRODUCCIÓN ${lot} Y LIBERADA LA BALANZA SÓLO PESO.`;
     this.helper.displayToast(message, DONE);
   }
