@@ -133,12 +133,12 @@ test('tickets of a subproduct are annulled, and the label of a box is printed ag
   const box = page.getByRole('button', { name: 'Nº Caja: 1' });
   await expect(box).toContainText('Peso total: 2,000 KGsUds. total: 3 Uds');
   await box.click();
-  await answer(page, 'SÍ');
-  await expect(page.getByText('Etiqueta caja impresa correctamente')).toBeVisible();
+  await answer(page, 'Sí');
+  await expect(page.getByText('Etiqueta de la caja enviada a la impresora')).toBeVisible();
 
   await fillLabelStore(page);
   await box.click();
-  await answer(page, 'SÍ');
+  await answer(page, 'Sí');
   await confirmLostLabels(page);
   expect(sent(office, 'POST', 'relabel-box').map(({ path }) => path)).toEqual(
     Array(2).fill(expect.stringMatching(/relabel-box\/1\/1\/1214\/1\/4\/75$/)),

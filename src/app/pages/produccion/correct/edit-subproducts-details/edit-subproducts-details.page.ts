@@ -111,10 +111,11 @@ export class EditSubproductsDetailsPage extends TicketsModal {
 
   /** `last`: the ticket that closes the box. */
   protected readonly printBoxLabel = oneAtATime(async (last: ProduccionSubproductoDetalle) => {
-    if (!(await this.ask(`¿Deseas reimprimir la etiqueta de la caja ${last.num_caja}?`, 'SÍ'))) return;
+    if (!(await this.ask(`¿Deseas reimprimir la etiqueta de la caja ${last.num_caja}?`))) return;
     await this.overlays.loading(`Imprimiendo etiqueta de la caja ${last.num_caja}...`, () =>
       this.producciones.reimprimirCaja(last),
     );
-    this.helper.displayToast('Etiqueta caja impresa correctamente', { ...DONE, duration: 2000 });
+    // Whether it comes out is told by the print queue.
+    this.helper.displayToast('Etiqueta de la caja enviada a la impresora', { ...DONE, duration: 2000 });
   });
 }

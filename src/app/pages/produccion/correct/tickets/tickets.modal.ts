@@ -72,8 +72,7 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     const { length } = this.marked();
     if (!length) return this.leave();
     const [asked, annulled] = this.nouns;
-    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, 'YES', this.what())))
-      return;
+    if (!(await this.ask(`Está a punto de anular ${length} ${asked}, ¿Está seguro?`, this.what()))) return;
 
     const marked = this.marked().map((one) => ({ ...one, isAnulado: true }));
     await this.change(`Anulando ${marked.length} ${annulled}...`, () =>
@@ -103,8 +102,8 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     return [this.nombre(), numbers, weight].filter(Boolean).join(' · ');
   }
 
-  protected ask(message: string, yes: string, loses?: string): Promise<boolean> {
-    return this.overlays.confirm({ message, yes, no: 'NO', loses });
+  protected ask(message: string, loses?: string): Promise<boolean> {
+    return this.overlays.confirm({ message, no: 'NO', loses });
   }
 
   protected readonly leave = (): Promise<void> => this.close();
