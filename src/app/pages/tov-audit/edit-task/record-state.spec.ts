@@ -15,6 +15,7 @@ it.each<[string, Partial<Registro>, RecordState, RecordState]>([
   ['was complete, and lacks something', { ...DONE, tiene_incidencia: true }, 'open', 'open'],
   ['has no article of its group yet', { ...FROM_GROUP, ...article('0') }, 'waiting', 'waiting'],
   ['the same, with a number', { ...FROM_GROUP, ...article(0) }, 'waiting', 'waiting'],
+  ['has lost it, and is measured', { ...FROM_GROUP, ...article('0'), koChecked: true }, 'open', 'open'],
   ['has the article of its group', { ...FROM_GROUP, ...article('21') }, 'open', 'open'],
   ['asks for its own article', { pedir_articulo_muestreo: 'S', ...article('0') }, 'open', 'open'],
   ['is no sample', FROM_GROUP, 'open', 'open'],

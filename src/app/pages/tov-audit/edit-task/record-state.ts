@@ -1,4 +1,5 @@
 import { Registro } from '../../../models/registro';
+import { isJudged } from '../reading/reading';
 
 /**
  * How a record stands in its form: `open` to be filled in; complete, and put aside (`filled`), where it may be changed or
@@ -14,5 +15,8 @@ export function stateOf(record: Registro, mayChangeFilled: boolean): RecordState
 const isFilled = ({ cumplimentado, tiene_incidencia }: Registro): boolean =>
   cumplimentado === 'S' && !tiene_incidencia;
 
-const waitsForArticle = ({ pedir_articulo_muestreo, articulo_seleccionado }: Registro): boolean =>
-  pedir_articulo_muestreo === 'N' && String(articulo_seleccionado?.idArticulo) === '0';
+/** What was measured before the article was taken away can be taken back. */
+const waitsForArticle = (record: Registro): boolean =>
+  record.pedir_articulo_muestreo === 'N' &&
+  String(record.articulo_seleccionado?.idArticulo) === '0' &&
+  !isJudged(record);
