@@ -43,14 +43,14 @@ export function withOwnAction(record: Registro): Registro {
 /** Those that can't be read count: they are there. */
 const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.length !== 0;
 
-/** All that is missing, what comes first ahead. */
+/** All that is missing, what comes first ahead. What nobody has judged yet lacks nothing, though it has a time. */
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {
   const article = lacksArticle(rules, record);
-  if (article === 'noArticles') return [];
+  if (article === 'noArticles' || !isJudged(record)) return [];
   return [
     // Without its article a value counts as incorrect, whatever it is: it is judged when the article is there.
     ...(article ? [article] : remediesOf(rules, record)),
-    ...(isJudged(record) && lacksTime(rules, record) ? (['time'] as const) : []),
+    ...(lacksTime(rules, record) ? (['time'] as const) : []),
   ];
 }
 
@@ -61,7 +61,7 @@ function remediesOf(rules: Rules, record: Registro): readonly Lack[] {
   if (isLate) return observaciones || hasCode(accion_correctora_aplicar?.codigo) ? [] : ['actionOrComment'];
 
   const rule = rules.obligar_accion_correctora_en_incorrectos;
-  if (rule === 'N' || !isJudged(record)) return [];
+  if (rule === 'N') return [];
   const needed = rule === 'A' ? 'action' : 'actionOrComment';
   const isSettled =
     !koChecked ||

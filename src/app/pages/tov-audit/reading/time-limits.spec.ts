@@ -78,6 +78,7 @@ it('a sample that was measured needs its time, and nothing else does', () => {
   };
   expect(lacking(fill(samples(), measure(1, 3)))).toEqual([1, 'MANDATORY_TO_SET_RECORD_DATETIME']);
   expect(lacking(fill(samples(), measure(1, 3), at(1, '10:00:00')))).toEqual([]);
+  expect(lacking(fill(samples(), at(2, '10:00:00')))).toEqual([]); // taken too early, or tapped by mistake
   expect(lacking(fill(samples({ formato: 5 }), measure(1, 3)))).toEqual([]);
   const zeros = { ...SAMPLE, valor: 3, correcto: 'S', hora_especifica_registro: '0000-00-00 00:00:00' };
   expect(lacking(samples({}, [zeros]))).toEqual([1, 'MANDATORY_TO_SET_RECORD_DATETIME']);
