@@ -2,13 +2,15 @@ import type { Family } from '../../api/family.ts';
 import { refuseMissing } from '../../api/refusal.ts';
 import { select } from '../../api/select.ts';
 import { written, type Capitulo } from '../../data/audit-records.ts';
+import type { RestaurantGroup } from '../../data/group.ts';
+import { canBePicked } from '../../data/sale-order-records.ts';
 import { askedFor, byPlan, isFor } from './listing.ts';
 import { GESTION } from './lookup.ts';
 
 /** What there is to do today, where, and of which kinds. */
 export const auditTasks: Family = (api, data) => {
   api.get(`${GESTION}/Capitulo/today-summary-recurring-by-user`, (c) => {
-    return c.json(byPlan(askedFor(data.auditChapters, c.get('query'))));
+    return c.json(byPlan(askedFor(data.auditChapters, c.get('query')).filter(isDue(data))));
   });
 
   api.get(`${GESTION}/Zona/all`, (c) => {
@@ -46,3 +48,9 @@ export const auditTasks: Family = (api, data) => {
     return c.json({ ok: true });
   });
 };
+
+/** An order that has been picked is no task any more. */
+const isDue =
+  ({ saleOrders }: RestaurantGroup) =>
+  ({ anyped, numped }: Capitulo) =>
+    saleOrders.every((order) => order.anyped !== anyped || order.numped !== numped || canBePicked(order));

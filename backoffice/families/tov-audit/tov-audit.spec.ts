@@ -40,6 +40,12 @@ it('answers a list where there is nothing, and the tasks of each plan where ther
   expect(Object.keys((await audit('GET', `${address}1`)).reply as object)).toEqual(['1', '2']);
 });
 
+it('an order to pick is a task until it has been picked', async () => {
+  expect(await listed('501')).toMatchObject([{ numped: '6001' }]);
+  office().data.saleOrders.find(({ numped }) => numped === '6001')!.estado = 'V';
+  expect(await listed('501')).toEqual([]);
+});
+
 it('what came of a reading is there, and what did not come is as it was', async () => {
   const [before] = await listed('101');
   expect(before).toMatchObject({ cant_tareas: 4, cant_incidencias: 0, cantidad_total: 4 });
