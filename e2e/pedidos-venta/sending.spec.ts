@@ -413,14 +413,14 @@ test('goods of several people are saved for one after the other, those for nobod
   page,
 }) => {
   await openForPupils(app, office, page);
-  await saveWithShortage(page, 'infantil', 'Preparación guardada');
-  await expect(people(page)).toHaveCount(2); // there may be more of it by now
   saleOrderOf(office, PUPILS).aviso = 'Falta la firma';
-  await saveWithShortage(page, 'primaria', 'Falta la firma');
+  await saveWithShortage(page, 'infantil', 'Falta la firma');
+  await expect(people(page)).toHaveCount(2); // there may be more of it by now
+  saleOrderOf(office, PUPILS).aviso = '';
+  await saveWithShortage(page, 'primaria', 'Falta lo que no es para ningún individuo');
   await expect(people(page)).toHaveCount(0);
   await expect(page.getByRole('listitem')).toHaveCount(5);
 
-  saleOrderOf(office, PUPILS).aviso = '';
   await send(page).click();
   await answer(page, 'no se ha validado completamente', 'Validar Pedido');
   await answer(page, 'albarán', 'Generar albarán');

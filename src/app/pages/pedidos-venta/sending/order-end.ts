@@ -73,7 +73,8 @@ export class OrderEnd {
   }
 
   private async tell({ warning, areLabelsLost }: Saved, { desbloquea }: SaveOptions): Promise<void> {
-    const done = desbloquea ? 'ORDER_VALIDATED' : 'INDIVIDUO_SAVED_CONTINUE';
+    const goesOn = this.individuals.areInUse() ? 'INDIVIDUO_SAVED_CONTINUE' : 'INDIVIDUO_SAVED_REST';
+    const done = desbloquea ? 'ORDER_VALIDATED' : goesOn;
     if (warning) this.helper.displayToast(warning, { color: 'warning', closable: true });
     else this.helper.displayToast(done, DONE);
     if (areLabelsLost) await this.overlays.tell('A:RECEPTION_LABELS_LOST');
