@@ -45,6 +45,10 @@ export class QuantityEditionComponent extends Dialog {
 
   readonly article = input.required<ArticleQuantity>();
 
+  protected readonly name = computed(() => {
+    const { cod_art, desc_corta } = this.article();
+    return desc_corta ? `${cod_art} - ${desc_corta}` : cod_art;
+  });
   /** The record as it stands after the last change. */
   protected readonly edited = linkedSignal(() => ({ ...this.article() }));
   protected readonly hasBoxes = computed(() => Number(this.edited().unid_caja) !== 1);
