@@ -76,7 +76,8 @@ export class ArticleSelectionNewComponent implements OnInit {
   readonly articleSelect = output<Articulo>();
 
   private readonly server = this.settings.value(SETTING.API_SERVER_URL);
-  private readonly allFamilies = signal<readonly Familia[]>([]);
+  /** None until they have been loaded. */
+  private readonly allFamilies = signal<readonly Familia[] | undefined>(undefined);
   protected readonly selectedFamily = signal<Familia | undefined>(undefined);
   protected readonly selectedSubfamily = signal<Subfamilia | undefined>(undefined);
   protected readonly articlesOfSubfamily = signal<readonly Articulo[]>([]);
