@@ -29,6 +29,7 @@ export function devices(warehouses: Almacen[]): Device[] {
     device('1', 'DEMO', '1', 'Tablet obrador', {
       almacen_configurado: chamber,
       almacen_seleccionado: chamber,
+      scale: '4',
       // The desktop shell plays a scale at this port.
       PuertoBalanza: 'demo',
       ModeloBalanza: '1',

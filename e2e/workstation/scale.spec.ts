@@ -3,11 +3,7 @@ import { expect, test } from '../app.ts';
 
 declare const serial: ReturnType<typeof fakeSerial>;
 
-/** The demo scale that hangs on the tablet itself. */
-const WIRED = { scale: '4' };
-
-test.beforeEach(async ({ page, office }) => {
-  office.configureDevice('DEMO', WIRED);
+test.beforeEach(async ({ page }) => {
   await page.addInitScript(`window.serial = (${fakeSerial.toString()})();
     Object.defineProperty(navigator, 'serial', { get: () => window.serial });`);
 });
