@@ -1,7 +1,6 @@
 import type { Locator, Page } from '@playwright/test';
 
-import { articleEan } from '../../backoffice/goods/lot-codes.ts';
-import { type App, expect, test } from '../app.ts';
+import { type App, expect, scanArticle, test } from '../app.ts';
 
 const BURGERS = '24'; // in boxes of twenty
 
@@ -24,7 +23,7 @@ async function openQuantity(app: App, page: Page): Promise<Locator> {
     'aria-current',
     'step',
   );
-  await page.keyboard.type(`${articleEan(BURGERS)}\n`);
+  await scanArticle(page, BURGERS);
   const dialog = page.locator('app-quantity-edition');
   await expect(dialog.getByLabel('Cajas')).toBeFocused();
   return dialog;

@@ -4,7 +4,7 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import type { App } from '../app.ts';
 
 /** The orders that the demo user finds first lie in this restaurant; backoffice/README.md says what each is for. */
-export const RESTAURANT = '3';
+const RESTAURANT = '3';
 
 export const orderOf = ({ data }: BackOffice, number: string) =>
   data.purchaseOrders.find(({ numped }) => numped === number)!;

@@ -1,4 +1,4 @@
-import { expect, test } from '../app.ts';
+import { choose, expect, test } from '../app.ts';
 
 test('a class of tasks is chosen on the way to the list, and none means all', async ({
   page,
@@ -36,4 +36,27 @@ test('a class of tasks is chosen on the way to the list, and none means all', as
     await expect(floors).toBeVisible();
     await expect(page).toHaveURL(/tasks-today/);
   }
+});
+
+test('a class is asked for once a visit, and gives way where it has no tasks', async ({
+  app,
+  office,
+  page,
+}) => {
+  office.configureDevice('DEMO', { task_today_select_clase_capitulo: true });
+  const classes = page.locator('app-task-chapter-types-modal');
+  const task = (name: string) => page.locator('[appTaskCard]', { hasText: name });
+  await app.open();
+  await app.goTo('/tasks-today');
+  await classes.getByRole('button', { name: 'Producción' }).click();
+  await expect(task('Muestras del servicio')).toBeVisible();
+  await expect(task('Cámaras y congeladores')).toHaveCount(0);
+  await page.getByRole('button', { name: 'Actualizar' }).click();
+  await choose(page, 'Restaurante', 'Puerto'); // nothing is produced there
+  await expect(task('Cámaras del Puerto')).toBeVisible();
+  await expect(classes).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
+  await expect(classes).toBeVisible();
 });

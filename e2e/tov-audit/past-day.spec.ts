@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { written } from '../../backoffice/data/audit-records.ts';
 import { day } from '../../backoffice/data/dates.ts';
 import { type App, choose, expect, test } from '../app.ts';
-import { openHistory, chapter, pickDay, search } from './past.ts';
+import { chapter, openHistory, pickDays, search } from './past.ts';
 
 const viewer = (page: Page) => page.locator('app-show-historic-task');
 const record = (page: Page, name: string) => viewer(page).getByRole('group', { name, exact: true });
@@ -12,8 +12,7 @@ const records = (page: Page) => viewer(page).getByRole('group');
 /** What was done of a task on the last three days. */
 async function lookBack(app: App, page: Page, name: string): Promise<void> {
   await openHistory(app, page);
-  await pickDay(page, 'F. inicial', day(-3));
-  await pickDay(page, 'F. final', day(-1));
+  await pickDays(page, day(-3), day(-1));
   await search(page).click();
   await chapter(page, name).click();
   await expect(records(page).first()).toBeVisible();

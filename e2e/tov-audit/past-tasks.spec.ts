@@ -1,7 +1,17 @@
 import { written } from '../../backoffice/data/audit-records.ts';
 import { day } from '../../backoffice/data/dates.ts';
 import { choose, expect, tapTwice, test, told } from '../app.ts';
-import { calendar, chapter, dayIn, list, openCalendar, openHistory, pickDay, search } from './past.ts';
+import {
+  calendar,
+  chapter,
+  dayIn,
+  list,
+  openCalendar,
+  openHistory,
+  pickDay,
+  pickDays,
+  search,
+} from './past.ts';
 import { takeAlong } from './tasks.ts';
 
 const FOUND = 'api/plugins/tov_audit/Gestion/Capitulo/historical_tasks';
@@ -11,8 +21,7 @@ test.describe('on a phone', () => {
 
   test('a past day is opened from the menu, and shows what was measured', async ({ app, office, page }) => {
     await openHistory(app, page);
-    await pickDay(page, 'F. inicial', day(-3));
-    await pickDay(page, 'F. final', day(-3));
+    await pickDays(page, day(-3));
     await search(page).click();
     await expect(search(page)).toBeHidden(); // the list has the room now
     await expect(page.getByRole('button', { name: written(day(-3)) })).toBeVisible();
@@ -27,8 +36,7 @@ test.describe('on a phone', () => {
   test('a second tap of wet hands opens none of what has been found', async ({ app, page }) => {
     await page.clock.install();
     await openHistory(app, page);
-    await pickDay(page, 'F. inicial', day(-1));
-    await pickDay(page, 'F. final', day(-1));
+    await pickDays(page, day(-1));
     const { x, y } = (await search(page).boundingBox())!;
     await tapTwice(page, x + 20, y + 20, () =>
       expect(async () => {
@@ -42,8 +50,7 @@ test.describe('on a phone', () => {
 
   test('a past day that comes late opens over no other page', async ({ app, page }) => {
     await openHistory(app, page);
-    await pickDay(page, 'F. inicial', day(-1));
-    await pickDay(page, 'F. final', day(-1));
+    await pickDays(page, day(-1));
     await search(page).click();
     await expect(search(page)).toBeHidden();
     const isBack = Promise.withResolvers<void>();
@@ -104,8 +111,7 @@ test.describe('on a tablet', () => {
   }) => {
     await openHistory(app, page);
     await expect(list(page)).toContainText('Elija las fechas y busque');
-    await pickDay(page, 'F. inicial', day(-1));
-    await pickDay(page, 'F. final', day(-1));
+    await pickDays(page, day(-1));
     const recover = office.answer(FOUND, { error: 'Sin memoria' }, 503);
     await search(page).click();
     await expect(told(page, 'Sin memoria')).toBeVisible();
@@ -127,8 +133,7 @@ test.describe('on a tablet', () => {
     await page.route('**/Marbelo/**', (route) => route.abort('connectionfailed'));
     await page.getByRole('button', { name: 'Histórico de tareas' }).click();
     await expect(list(page)).toContainText('el histórico está en el servidor');
-    await pickDay(page, 'F. inicial', day(-1));
-    await pickDay(page, 'F. final', day(-1));
+    await pickDays(page, day(-1));
     await search(page).click();
     await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
     await page.unroute('**/Marbelo/**');

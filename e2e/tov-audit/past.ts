@@ -30,6 +30,12 @@ export async function pickDay(page: Page, field: string, on: string): Promise<vo
   await expect(calendar(page)).toHaveCount(0);
 }
 
+/** What was done from one day to another is looked for; of one alone without `to`. */
+export async function pickDays(page: Page, from: string, to = from): Promise<void> {
+  await pickDay(page, 'F. inicial', from);
+  await pickDay(page, 'F. final', to);
+}
+
 export async function openHistory(app: App, page: Page): Promise<void> {
   await app.open();
   await page.getByRole('button', { name: 'Histórico de tareas' }).click();

@@ -42,24 +42,6 @@ test('the tasks of the day are narrowed down, folded away, and those of another 
   ]);
 });
 
-test('a device may ask for a class of tasks, once a visit', async ({ app, office, page }) => {
-  office.configureDevice('DEMO', { task_today_select_clase_capitulo: true });
-  await app.open();
-  await app.goTo('/tasks-today');
-  const classes = page.locator('app-task-chapter-types-modal');
-  await classes.getByRole('button', { name: 'Producción' }).click();
-  await expect(task(page, 'Muestras del servicio')).toBeVisible();
-  await expect(task(page, 'Cámaras y congeladores')).toHaveCount(0);
-  await page.getByRole('button', { name: 'Actualizar' }).click();
-  await choose(page, 'Restaurante', 'Puerto'); // nothing is produced there
-  await expect(task(page, 'Cámaras del Puerto')).toBeVisible();
-  await expect(classes).toHaveCount(0);
-
-  await page.getByRole('button', { name: 'Volver' }).click();
-  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
-  await expect(classes).toBeVisible();
-});
-
 test('a list that does not come is not an empty one', async ({ app, office, page }) => {
   await app.open();
   const recover = office.answer(LIST, { error: 'Sin memoria' }, 503);

@@ -19,7 +19,7 @@ export const findOrder = (
     (order) => order.empresa === empresa && order.anyped === anyped && order.numped === numped,
   ) ?? refuse(404, `No existe el pedido ${numped} de ${anyped}`);
 
-export const isLine =
+const isLine =
   ({ articulo, ordlin, tipoDetalle }: LineKey) =>
   (line: PedidoCentralLinea): boolean =>
     line.articulo === String(articulo) &&
