@@ -26,6 +26,7 @@ describe('MenuPage', () => {
 
   const visit = async (menu = TestBed.createComponent(MenuPage)) => {
     await menu.componentInstance.ionViewWillEnter();
+    await menu.whenStable();
     menu.componentInstance.ionViewDidEnter();
     await menu.whenStable();
     return menu;

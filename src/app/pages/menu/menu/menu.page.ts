@@ -1,5 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import { Component, computed, ElementRef, inject, Injector, signal, viewChild } from '@angular/core';
+import { Component, computed, inject, Injector, signal, viewChild } from '@angular/core';
 import { ActivatedRoute, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
@@ -21,7 +21,8 @@ import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
 import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
-import { AREAS, Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
+import { AreaWays } from './area-ways';
+import { Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
 
 /** What was chosen for the last feature and must not reach into the next one. */
 const CHOICES = [
@@ -35,10 +36,9 @@ const CHOICES = [
 /** The home screen: who works where, and a tile for everything that the user may open. */
 @Component({
   selector: 'app-menu',
-  imports: [ConnectionSign, Icon, MessageBar, NgTemplateOutlet, TextPipe, WaitingChanges],
+  imports: [AreaWays, ConnectionSign, Icon, MessageBar, NgTemplateOutlet, TextPipe, WaitingChanges],
   templateUrl: './menu.page.html',
-  styleUrl: './menu.page.scss',
-  host: { '(window:resize)': 'measure()' },
+  styleUrls: ['./areas.scss', './menu.page.scss'],
 })
 export default class MenuPage {
   private readonly appWindow = inject(AppWindow);
@@ -78,11 +78,7 @@ export default class MenuPage {
   ]);
   /** Those that have tiles, in the order of the menu. */
   protected readonly areas = computed(() => [...new Set(this.tiles().map(({ area }) => area))]);
-  protected readonly areaNames = AREAS;
-  private readonly list = viewChild.required<ElementRef<HTMLElement>>('list');
-  private readonly ways = viewChild<ElementRef<HTMLElement>>('ways');
-  /** There are more tiles than the screen shows at once. */
-  protected readonly isLong = signal(false);
+  private readonly ways = viewChild.required(AreaWays);
   private readonly shortcuts = computed(() =>
     this.currentUser.user().shortcuts.map(({ idOpcionMenu, nombre_opcion, icono }) => ({
       label: nombre_opcion,
@@ -111,7 +107,7 @@ export default class MenuPage {
   }
 
   ionViewDidEnter(): void {
-    this.measure();
+    this.ways().measure();
     const { paramMap, queryParamMap } = this.route.snapshot;
     const name = 'is_warehouse_selected';
     const isChosen = paramMap.get(name) || queryParamMap.get(name);
@@ -119,12 +115,6 @@ export default class MenuPage {
     const canChoose = !this.holdsTasks() && !this.connection.isLost();
     if (this.pedirAlmacen() && !isChosen && canChoose) this.go('warehouse-selection');
     if (!this.sprite() && this.shortcuts().length) void this.readSprite();
-  }
-
-  protected measure(): void {
-    const { scrollHeight, clientHeight } = this.list().nativeElement;
-    if (!clientHeight) return; // another page is in front
-    this.isLong.set(scrollHeight > clientHeight + (this.ways()?.nativeElement.clientHeight ?? 0));
   }
 
   protected openTile({ work, address }: { work?: TaskWork; address: string }): void {

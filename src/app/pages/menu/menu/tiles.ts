@@ -13,7 +13,7 @@ export const AREAS = {
   tertiary: 'AREA_SHORTCUTS',
   fuchsia: 'TASKS',
 } as const satisfies Record<string, TextKey>;
-type Area = keyof typeof AREAS;
+export type Area = keyof typeof AREAS;
 
 /** A feature on the menu: shown to who holds the code, it opens the page at the address. */
 export interface Feature {
