@@ -74,7 +74,9 @@ export class TaskImagesModal extends Dialog implements HoldsWork, OnInit {
   private readonly attachments = viewChild.required(Attachments);
 
   ngOnInit(): void {
-    if (this.registro().obligatorio_fotografia === 'S' && !this.images().length) void this.takeMissing();
+    const { imagenes, obligatorio_fotografia } = this.registro();
+    const hasNone = photoPaths(imagenes)?.length === 0; // of a list that can't be read nobody knows
+    if (obligatorio_fotografia === 'S' && hasNone) void this.takeMissing();
   }
 
   /** Whoever comes for a photo that has to be there is at the camera at once. */
