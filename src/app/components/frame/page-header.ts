@@ -77,12 +77,15 @@ import { MessageBar } from './message-bar';
     h1 {
       max-block-size: max(25dvh, 5.5lh + 8px);
       margin: 0;
-      padding: 8px clamp(4px, 2vw, 20px);
+      padding: 8px clamp(4px, 2vw, 20px) 8px var(--gap); /* begins where the page does */
       font-size: clamp(1.0625rem, 4.6vw, 1.25rem);
       font-weight: 650;
       line-height: 1.2;
       hyphens: auto;
       overflow-y: auto;
+    }
+    ion-buttons[slot='start']:not(:empty) ~ h1 {
+      padding-inline-start: clamp(4px, 2vw, 20px);
     }
     /* Large letters: there is hardly room for a word. */
     @media (max-width: 320px) {
