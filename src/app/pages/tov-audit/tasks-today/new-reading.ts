@@ -5,7 +5,7 @@ import { Capitulo } from '../../../models/capitulo';
 import { SendOnce } from '../../../services/kept/send-once';
 import { ListedTask } from '../task-list/listed-task';
 import { TovAuditService } from '../tov-audit.service';
-import { kindOf } from './todays-task';
+import { kindOf } from './row-kind';
 
 /** Makes a reading of a task that has none yet, or is done as often as it is needed. Once, also when the answer gets lost. */
 @Injectable({ providedIn: 'root' })

@@ -9,7 +9,7 @@ import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { formatName, isSporadic } from '../task-list/listed-task';
 import { refusalAt, timeliness } from './hours';
-import { isRepetition, kindOf, shownCode, wantedOn } from './todays-task';
+import { isRepetition, kindOf, shownCode, wantedOn } from './row-kind';
 
 interface State {
   readonly edge: string;

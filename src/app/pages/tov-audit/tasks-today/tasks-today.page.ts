@@ -9,22 +9,20 @@ import { Icon } from '../../../components/icon';
 import { ListEnd } from '../../../components/server-list/list-end';
 import { PullToRefresh } from '../../../components/server-list/pull-to-refresh';
 import { RefreshButton } from '../../../components/server-list/refresh-button';
-import { ServerList } from '../../../components/server-list/server-list';
 import { TextPipe } from '../../../components/text.pipe';
 import { withCounts } from '../../../domain/audit/audit-record';
 import { timeStamp, today } from '../../../domain/formats';
 import { oneAtATime, settled } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
-import { AuditReadings } from '../../../services/audit/audit-readings';
-import { HeldTasks, isSameReading } from '../../../services/audit/held-tasks';
+import { isSameReading } from '../../../services/audit/held-tasks';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { Connection } from '../../../services/server/connection';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { EditTaskComponent } from '../edit-task/edit-task.component';
-import { ListedTask, tasksOf } from '../task-list/listed-task';
+import { ListedTask } from '../task-list/listed-task';
 import { PlanTasks } from '../task-list/plan-tasks';
 import { ServerDates } from '../task-list/server-dates';
 import { ALL, groupsOf } from '../task-list/task-groups';
@@ -34,15 +32,9 @@ import { DayFilter } from './day-filter';
 import { refusalAt } from './hours';
 import { NewReading } from './new-reading';
 import { periodicitiesOf } from './periodicities';
+import { kindOf } from './row-kind';
 import { TaskCard } from './task-card';
-import { kindOf } from './todays-task';
-
-/** Milliseconds after which the rows look at the clock again. */
-const A_MOMENT = 20_000;
-/** Milliseconds after which another device may have filled in what is listed here. */
-const A_WHILE = 60_000;
-/** The same while somebody fills in a task, and would have to wait for the list before it is saved. */
-const A_LONG_WHILE = 2 * A_WHILE;
+import { A_LONG_WHILE, keyOf, TodaysTasks } from './todays-tasks';
 
 /** What has to be done today, by control plan. A tap fills in a task. */
 @Component({
@@ -61,28 +53,24 @@ const A_LONG_WHILE = 2 * A_WHILE;
     TaskCard,
     TextPipe,
   ],
-  providers: [ChapterClass, WhoseTasks],
+  providers: [ChapterClass, TodaysTasks, WhoseTasks],
   templateUrl: './tasks-today.page.html',
   styleUrl: './tasks-today.page.scss',
 })
 export default class TasksTodayPage {
   protected readonly chapterClass = inject(ChapterClass);
   protected readonly connection = inject(Connection);
-  private readonly held = inject(HeldTasks);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly newReading = inject(NewReading);
   private readonly overlays = inject(Overlays);
-  private readonly readings = inject(AuditReadings);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
+  private readonly todays = inject(TodaysTasks);
   protected readonly whose = inject(WhoseTasks);
 
-  protected readonly tasks = new ServerList<ListedTask>(
-    () => this.read(),
-    () => ({}),
-  );
-
+  protected readonly tasks = this.todays.list;
+  protected readonly now = this.todays.now;
   protected readonly periodicities = computed(() => periodicitiesOf(this.tasks.items() ?? []));
   protected readonly chosenPeriodicity = signal(ALL);
   /** When the last task of the chosen one has gone, the others are listed again. */
@@ -102,10 +90,6 @@ export default class TasksTodayPage {
   protected readonly shown = computed(() => this.groups().flatMap(({ tasks }) => tasks).length);
   protected readonly isEverything = computed(() => this.periodicity() === ALL);
 
-  protected readonly now = signal(timeStamp());
-  private clock?: ReturnType<typeof setInterval>;
-  private readAt = 0;
-
   constructor() {
     // After the first list, however it came: at once, or with another try.
     effect(() => {
@@ -114,21 +98,12 @@ export default class TasksTodayPage {
     });
   }
 
-  async ionViewWillEnter(): Promise<void> {
-    this.clock = setInterval(() => this.lookAtClock(), A_MOMENT);
-    await this.load();
+  ionViewWillEnter(): Promise<void> {
+    return this.todays.enter();
   }
 
   ionViewWillLeave(): void {
-    clearInterval(this.clock);
-    this.clock = undefined;
-  }
-
-  /** A tablet at the wall shows the list all night: in the morning it is that of the new day. */
-  private lookAtClock(): void {
-    const isNewDay = !this.now().startsWith(today());
-    this.now.set(timeStamp());
-    if (isNewDay) void this.tasks.renew();
+    this.todays.leave();
   }
 
   protected readonly returnToMenu = async (): Promise<void> => {
@@ -141,34 +116,10 @@ export default class TasksTodayPage {
     if (!this.shown()) this.chapterClass.chosen.set(ALL); // there may be no such tasks there, but others
   }
 
-  private async load(): Promise<void> {
-    await this.overlays.loading('A:LOADING_TASKS', () => this.tasks.renew());
-  }
-
-  private async read(): Promise<ListedTask[]> {
-    this.now.set(timeStamp());
-    const tasks = await (this.whose.areHeld() ? this.held.read() : this.readings.list(this.whose.query()));
-    this.readAt = Date.now();
-    return tasksOf(tasks);
-  }
-
-  /**
-   * A task is saved whole: what others have measured since it was listed would be lost. Nothing when it isn't there any
-   * more, as one of yesterday, or when people have left the page meanwhile.
-   */
-  private async latest(listed: ListedTask, age = A_WHILE): Promise<ListedTask | undefined> {
-    if (Date.now() - this.readAt < age) return listed;
-    await this.load();
-    if (!this.clock) return undefined;
-    return this.tasks.items()?.find((one) => this.keyOf(one) === this.keyOf(listed));
-  }
-
   protected readonly kindOf = kindOf;
-  protected readonly keyOf = ({ plan, task }: ListedTask): string =>
-    [plan, task.codigo, task.fecha, task.idRepeticion].join('/');
-
+  protected readonly keyOf = keyOf;
   protected readonly validateTask = oneAtATime(async (listed: ListedTask) => {
-    const latest = await this.latest(listed);
+    const latest = await this.todays.latest(listed);
     if (!latest) return;
     this.made.set(undefined);
     const { plan, task } = latest;
@@ -179,9 +130,9 @@ export default class TasksTodayPage {
       task,
       control_plan_id: plan,
       empleado: this.whose.employee()?.codigo || 0,
-      latest: async () => (await this.latest(latest, A_LONG_WHILE))?.task,
+      latest: async () => (await this.todays.latest(latest, A_LONG_WHILE))?.task,
     });
-    if (!saved) return this.load();
+    if (!saved) return this.todays.load();
     // Nobody waits for the server's list to go on with the next one.
     this.tasks.update((one) => (isSameReading(one.task, saved) ? { ...one, task: withCounts(saved) } : one));
     this.helper.displayToast(`Se ha actualizado la tarea ${saved.nombre}`, DONE);
@@ -202,11 +153,11 @@ export default class TasksTodayPage {
   protected readonly newDynamicChapter = oneAtATime(async ({ task }: ListedTask) => {
     if (this.whose.areHeld()) return this.helper.displayToast('TASK_NEEDS_CONNECTION');
     const readings = () =>
-      (this.tasks.items() ?? []).filter((one) => kindOf(one.task) === 'reading').map(this.keyOf);
+      (this.tasks.items() ?? []).filter((one) => kindOf(one.task) === 'reading').map(keyOf);
     const earlier = readings();
     const message = `${this.texts.get('GENERATING_CHAPTER')} ${task.codigo} (${today()})`;
     await this.overlays.loading(message, async () => {
-      await this.newReading.make(task, this.tasks.items() ?? [], () => this.read());
+      await this.newReading.make(task, this.tasks.items() ?? [], () => this.todays.read());
       await this.tasks.renew();
     });
     this.made.set(readings().find((key) => !earlier.includes(key)));

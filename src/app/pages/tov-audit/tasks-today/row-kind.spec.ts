@@ -2,7 +2,7 @@ import { expect, it } from 'vitest';
 
 import { Capitulo } from '../../../models/capitulo';
 import { task } from '../task-list/testing/task';
-import { kindOf, shownCode } from './todays-task';
+import { kindOf, shownCode } from './row-kind';
 
 it.each<[string, Partial<Capitulo>, string, string]>([
   ['a reading', { periodicidad: '1' }, 'reading', '12'],
