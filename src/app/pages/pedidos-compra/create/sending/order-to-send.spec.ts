@@ -1,8 +1,8 @@
 import { describe, expect, it, vi } from 'vitest';
 
 import { PedidoCompra } from '../../../../models/pedido-compra';
-import { LineaNueva } from '../order/new-line';
 import { resumed } from '../order/kept-order';
+import { LineaNueva } from '../order/new-line';
 import { emptyOrder, NewOrder } from '../order/new-order';
 import { deliveryDay, notesOf, OrderNotes } from './order-notes';
 import { orderToSend, providersOf, saidIn } from './order-to-send';

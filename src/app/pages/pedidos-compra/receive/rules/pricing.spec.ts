@@ -1,8 +1,8 @@
 import { describe, expect, it } from 'vitest';
 
 import { PedidoCompraLineaExtra } from '../../../../models/pedido-compra';
-import { priceUnit, RecalculaLinia } from './pricing';
 import { LineaRecepcion } from '../reception-line';
+import { priceUnit, RecalculaLinia } from './pricing';
 
 type Values = Partial<LineaRecepcion> & { extra?: PedidoCompraLineaExtra };
 
