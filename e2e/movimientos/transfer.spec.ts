@@ -123,7 +123,10 @@ test('a step opens once the one before it is complete, by a tap or a swipe', asy
   await expect(page.getByText('Obrador Central Almacén de secos')).toBeVisible();
 
   await expect(page.locator('ion-action-sheet')).toHaveCount(0); // it lies over the step until it has gone
-  await swipe(page, 300, 700);
+  await step(page, 'Almacenes').click();
+  await swipe(page, 200, 900); // nothing lies beyond the first step, however fast the hand
+  await expect(step(page, 'Centros')).toHaveAttribute('aria-current', 'step');
+  await next.click();
   await expect(step(page, 'Almacenes')).toHaveAttribute('aria-current', 'step');
   await next.click();
   await expect(accept(page)).toBeVisible();
