@@ -118,6 +118,27 @@ test('an address that is wrong or where nobody answers changes nothing', async (
   expect(office.requests.filter(({ path }) => path.includes('saveconfig'))).toEqual([]);
 });
 
+test('what there is to choose from is loaded again, and by saving too', async ({ app, office, page }) => {
+  const openWithoutLists = async () => {
+    const mend = office.answer(/Restaurante/, { error: 'Sin memoria' }, 503);
+    await app.goTo('/wizard');
+    await expect(page.getByText('No se han podido cargar los datos')).toBeVisible();
+    await expect(page.getByRole('textbox', { name: 'Introducir código de restaurante' })).toHaveValue('1');
+    mend();
+  };
+  await app.open();
+  await openWithoutLists();
+  await page.getByRole('button', { name: 'Reintentar' }).click();
+  await expect(page.getByRole('button', { name: 'Código de restaurante, Obrador Central' })).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+
+  await openWithoutLists();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  const saved = office.requests.find(({ path }) => path.includes('saveconfig'));
+  expect(JSON.stringify(saved?.body)).toContain('Casa Marina Puerto');
+});
+
 test('a known token brings the configuration of its device', async ({ app, office, page }) => {
   const change = async (token: string) => {
     await page.getByRole('button', { name: 'Cambiar el token' }).click();

@@ -1,4 +1,4 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable, signal } from '@angular/core';
 
 import { checkWizardURL } from '../../../domain/server/server-address';
 import { SETTING } from '../../../models/settings';
@@ -25,11 +25,12 @@ export class WizardLists {
   private readonly lists = signal<Lists>(EMPTY_LISTS);
   readonly current = this.lists.asReadonly();
 
-  /** The connection data that the lists belong to, from the moment on that they are asked for. */
-  private connection?: string;
+  /** The connection data that the lists belong to, from the moment on that they are asked for; none after a failure. */
+  private readonly connection = signal<string | undefined>('');
+  readonly failed = computed(() => this.connection() === undefined);
 
   belongTo(form: WizardForm): boolean {
-    return this.connection === connectionOf(form);
+    return this.connection() === connectionOf(form);
   }
 
   /** Puts the connection data in force, saved or not, and loads their lists. */
@@ -39,17 +40,18 @@ export class WizardLists {
     this.server.serverBaseUrl = api_server_url;
     this.server.apiKey = api_key;
 
-    const connection = (this.connection = connectionOf(form));
+    const connection = connectionOf(form);
+    this.connection.set(connection);
     // A late reply for earlier data never replaces newer lists.
     const show = (lists: Partial<Lists>) => {
-      if (this.connection === connection) this.lists.update((current) => ({ ...current, ...lists }));
+      if (this.connection() === connection) this.lists.update((current) => ({ ...current, ...lists }));
     };
     const loading = this.fetch(cod_empresa, restaurantOf(form), show);
     try {
       await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, BEFORE_COVER))]);
       await this.overlays.loading('LOADING_CONFIGURATION', () => loading);
     } catch (error) {
-      if (this.connection === connection) this.connection = undefined;
+      if (this.connection() === connection) this.connection.set(undefined);
       throw error;
     }
   }

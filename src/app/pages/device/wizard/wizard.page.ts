@@ -11,6 +11,7 @@ import { version } from '../../../../../package.json';
 import { Typing } from '../../../components/fields/typing';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
+import { LoadAgain } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { checkWizardURL } from '../../../domain/server/server-address';
@@ -33,6 +34,7 @@ import {
   faultOf,
   formFromSettings,
   optionsOf,
+  restaurantOf,
   typedValue,
   withOfferedChoices,
   withVisibleRestaurant,
@@ -51,6 +53,7 @@ import { SECTIONS } from './wizard-sections';
     IonSelect,
     IonSelectOption,
     IonToggle,
+    LoadAgain,
     PageHeader,
     TextPipe,
     Typing,
@@ -66,7 +69,7 @@ export default class WizardPage implements HoldsWork {
   private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
   private readonly itemSize = inject(ItemSizeService);
-  private readonly lists = inject(WizardLists);
+  protected readonly lists = inject(WizardLists);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly resets = inject(WizardResets);
@@ -172,6 +175,8 @@ export default class WizardPage implements HoldsWork {
     this.overlays.loading('', async () => {
       // A tap from a field of the connection data straight to this button: what they offer is on its way.
       await this.following.catch(() => undefined);
+      // The back office is told what there is to choose from.
+      if (this.lists.failed()) await this.loadLists().catch(() => undefined);
       const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
       if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
       if (!this.validateValues()) return;
@@ -200,12 +205,14 @@ export default class WizardPage implements HoldsWork {
   }
 
   /** The person has changed the server, the company or the restaurant. */
-  private onChangeParams(): Promise<void> {
+  protected onChangeParams(): Promise<void> {
     this.following = this.loadLists();
     return this.following;
   }
 
   private async loadLists(): Promise<void> {
+    // It stood in the field for typing it because there was nothing to choose from.
+    if (this.lists.failed()) this.set('cod_restaurante', restaurantOf(this.form()));
     try {
       await this.lists.load(this.form());
     } finally {
