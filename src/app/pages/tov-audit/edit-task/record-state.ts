@@ -1,5 +1,5 @@
 import { Registro } from '../../../models/registro';
-import { isJudged } from '../reading/reading';
+import { isJudged } from '../record/record';
 
 /**
  * How a record stands in its form: `open` to be filled in; complete, and put aside (`filled`), where it may be changed or

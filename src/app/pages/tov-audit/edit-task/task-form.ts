@@ -7,7 +7,6 @@ import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../..
 import { SETTING } from '../../../models/settings';
 import { Words } from '../../../models/texts';
 import { CurrentUser } from '../../../services/centre/current-user';
-import { isArticleOthers } from '../reading/articles';
 import { changesOf } from '../reading/changes';
 import {
   chooseArticle,
@@ -21,11 +20,13 @@ import {
   typeValue,
 } from '../reading/filling-in';
 import { copiedValuesOf } from '../reading/groups';
-import { codeOf, Reading, withRecord } from '../reading/reading';
+import { Reading, withRecord } from '../reading/reading';
 import { judgeTimes } from '../reading/time-limits';
+import { isArticleOthers } from '../record/articles';
+import { codeOf } from '../record/record';
 import { ShownReading } from '../shown-reading/shown-reading';
+import { RecordDialogs } from './dialogs/record-dialogs';
 import { KeptReading } from './kept-reading';
-import { RecordDialogs } from './record-dialogs';
 import { RecordState, stateOf } from './record-state';
 
 /** The reading that a form fills in, and all that people do to its records. The form provides it to its rows. */

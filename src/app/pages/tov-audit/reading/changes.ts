@@ -1,7 +1,8 @@
 import { isSame } from '../../../domain/json';
 import { Registro } from '../../../models/registro';
-import { checkValor } from './marks';
-import { codeOf, lecturaOf, Reading } from './reading';
+import { checkValor } from '../record/marks';
+import { codeOf } from '../record/record';
+import { lecturaOf, Reading } from './reading';
 
 /** What people give to a record, and what its group does to it. All else follows from it, or is the server's. */
 const GIVEN = [

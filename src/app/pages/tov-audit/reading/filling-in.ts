@@ -1,9 +1,10 @@
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, ArticuloMuestreo, Registro, ValorOfrecido } from '../../../models/registro';
+import { withIncident } from '../record/incidents';
+import { checkValor, Mark, withMark } from '../record/marks';
+import { isHead } from '../record/record';
 import { groupMarked, groupReceives } from './groups';
-import { withIncident } from './incidents';
-import { checkValor, Mark, withMark } from './marks';
-import { findRecord, isHead, Reading, withRecord } from './reading';
+import { findRecord, Reading, withRecord } from './reading';
 
 /** Somebody has set or taken away one of the two marks of a record. */
 export function mark(reading: Reading, code: Numeric, which: Mark, isOn: boolean): Reading {

@@ -1,8 +1,9 @@
 import { HIDDEN, isOnScreen, SHOWN } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
-import { checkValor, withMark } from './marks';
-import { codeOf, groupNumber, isHead, isMember, lecturaOf, Reading } from './reading';
-import { drivesGroups, followsMarks, FORMATO, foundOf, isMarked } from './rules';
+import { checkValor, withMark } from '../record/marks';
+import { codeOf, groupNumber, isHead, isMember } from '../record/record';
+import { drivesGroups, followsMarks, FORMATO, foundOf, isMarked } from '../record/rules';
+import { lecturaOf, Reading } from './reading';
 
 /** What the server has complete changes nothing in its group any more. */
 const isCompleteOnServer = (record: Registro): boolean =>

@@ -1,11 +1,11 @@
 import { Capitulo } from '../../../models/capitulo';
 import { AccionCorrectora, Registro } from '../../../models/registro';
-import { withStoredArticle } from './articles';
-import { hasCode, withActions, withIncident, withOwnAction } from './incidents';
-import { checkRegistroCumplimentado, setMarcarCorrecto, setMarcarNoCorrecto } from './marks';
+import { withStoredArticle } from '../record/articles';
+import { hasCode, withActions, withIncident, withOwnAction } from '../record/incidents';
+import { checkRegistroCumplimentado, setMarcarCorrecto, setMarcarNoCorrecto } from '../record/marks';
+import { FORMATO, formatoOf, foundOf, Rules, rulesOf } from '../record/rules';
 import { getPrimeraFaseSinCumplimentar } from './phases';
 import { Reading } from './reading';
-import { FORMATO, formatoOf, foundOf, Rules, rulesOf } from './rules';
 
 /** Fails when the task, or one of its records, has a format that nobody knows. */
 export function openReading(

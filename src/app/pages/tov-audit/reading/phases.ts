@@ -1,8 +1,8 @@
 import { isOnScreen } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
-import { lacksOf } from './incidents';
-import { groupNumber, isHead, isMember, phaseOf } from './reading';
-import { drivesGroups, foundOf, Rules } from './rules';
+import { lacksOf } from '../record/incidents';
+import { groupNumber, isHead, isMember, phaseOf } from '../record/record';
+import { drivesGroups, foundOf, Rules } from '../record/rules';
 
 const registrosConFases = (records: readonly Registro[]): boolean =>
   records.some((record) => phaseOf(record) > 0);

@@ -1,7 +1,8 @@
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
-import { Rules } from './rules';
+import { codeOf, phaseOf } from '../record/record';
+import { Rules } from '../record/rules';
 
 /** A task that is being filled in. Each step gives a new one, and leaves the one before it as it was. */
 export interface Reading {
@@ -16,23 +17,6 @@ export interface Reading {
   /** The code of the record whose value was typed and is still to be judged. */
   readonly typed?: string;
 }
-
-export const codeOf = ({ codigo }: Registro): string => String(codigo);
-
-export const phaseOf = ({ numero_fase }: Registro): number => Number(numero_fase || 0);
-
-/** The first of its group, on which the others depend. */
-export const isHead = ({ agrupacion_es_primer_registro }: Registro): boolean =>
-  agrupacion_es_primer_registro === 'S';
-export const isMember = ({ agrupacion_es_primer_registro }: Registro): boolean =>
-  agrupacion_es_primer_registro === 'N';
-
-/** 0 for none. */
-export const groupNumber = ({ muestreo_numero_agrupacion }: Registro): number =>
-  Math.trunc(Number(muestreo_numero_agrupacion)) || 0;
-
-/** It was found correct or incorrect, by people or by its value. */
-export const isJudged = ({ okChecked, koChecked }: Registro): boolean => !!okChecked || !!koChecked;
 
 /** The records that are being filled in and saved together. */
 export const lecturaOf = ({ records, phase }: Reading): readonly Registro[] =>

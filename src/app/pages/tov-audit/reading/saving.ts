@@ -3,13 +3,14 @@ import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { TextKey } from '../../../models/texts';
-import { lacksArticle } from './articles';
+import { lacksArticle } from '../record/articles';
+import { Lack, lacksOf, withIncident } from '../record/incidents';
+import { checkRegistroCumplimentado } from '../record/marks';
+import { codeOf } from '../record/record';
+import { followsMarks, Rules } from '../record/rules';
 import { judgeTyped } from './filling-in';
-import { Lack, lacksOf, withIncident } from './incidents';
-import { checkRegistroCumplimentado } from './marks';
 import { getPrimeraFaseSinCumplimentar } from './phases';
-import { codeOf, lecturaOf, Reading } from './reading';
-import { followsMarks, Rules } from './rules';
+import { lecturaOf, Reading } from './reading';
 
 const MESSAGES: Record<Lack, TextKey> = {
   article: 'MUESTREO_VALOR_MISSING_ARTICLE',

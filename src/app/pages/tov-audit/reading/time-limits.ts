@@ -1,11 +1,12 @@
 import { isOnScreen } from '../../../domain/audit/audit-record';
 import { Registro } from '../../../models/registro';
 import { Words } from '../../../models/texts';
-import { withIncident } from './incidents';
-import { checkValor } from './marks';
-import { isJudged, Reading } from './reading';
-import { Rules } from './rules';
-import { asksForTime, momentOf } from './times';
+import { withIncident } from '../record/incidents';
+import { checkValor } from '../record/marks';
+import { isJudged } from '../record/record';
+import { Rules } from '../record/rules';
+import { asksForTime, momentOf } from '../record/times';
+import { Reading } from './reading';
 
 /**
  * After any change to a reading: samples with another time are judged anew, and so is every group whose first sample has

@@ -1,7 +1,7 @@
 import { Component, computed, inject } from '@angular/core';
 
 import { TextPipe } from '../../../components/text.pipe';
-import { FORMATO } from '../reading/rules';
+import { FORMATO } from '../record/rules';
 import { ShownReading } from './shown-reading';
 
 /** What stands in the columns of the records below. On a phone, where there are none, what the task calls its values. */

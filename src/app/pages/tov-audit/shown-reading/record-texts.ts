@@ -1,7 +1,7 @@
 import { Capitulo } from '../../../models/capitulo';
 import { Registro } from '../../../models/registro';
 import { TextKey } from '../../../models/texts';
-import { Lack } from '../reading/incidents';
+import { Lack } from '../record/incidents';
 
 export const titleOf = ({ nombre = '', capitulo, codigo }: Capitulo): string =>
   `${nombre} (${capitulo ?? codigo})`;

@@ -6,8 +6,8 @@ import { TextPipe } from '../../../components/text.pipe';
 import { formatTyped } from '../../../domain/formats';
 import { isGiven } from '../../../domain/rounding';
 import { Registro } from '../../../models/registro';
-import { isMarked } from '../reading/rules';
-import { isTyped } from '../reading/values';
+import { isMarked } from '../record/rules';
+import { isTyped } from '../record/values';
 import { ShownReading } from './shown-reading';
 
 /** How a record was found, and the limits by which a value is judged. */

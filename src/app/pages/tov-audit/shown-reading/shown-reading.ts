@@ -6,7 +6,7 @@ import { TextKey } from '../../../models/texts';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { cant_correctos, lecturaOf, Reading } from '../reading/reading';
-import { FORMATO } from '../reading/rules';
+import { FORMATO } from '../record/rules';
 
 const GROUPINGS: Partial<Record<string, TextKey>> = {
   N: 'GROUPING_NO_USE',

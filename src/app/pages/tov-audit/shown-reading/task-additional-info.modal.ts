@@ -6,7 +6,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { Numeric } from '../../../models/numeric';
 import { Registro } from '../../../models/registro';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
-import { FORMATO } from '../reading/rules';
+import { FORMATO } from '../record/rules';
 
 const TYPES = new Map<number, string>([
   [FORMATO.CHECKLIST, 'CHECKLIST'],

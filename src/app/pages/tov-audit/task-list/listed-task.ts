@@ -1,5 +1,5 @@
 import { Capitulo, CapitulosPorPlan } from '../../../models/capitulo';
-import { FORMATO } from '../reading/rules';
+import { FORMATO } from '../record/rules';
 
 /** A task with the code of the control plan under which it is listed. */
 export interface ListedTask {

@@ -3,7 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 
 import { Icon } from '../../../../components/icon';
 import { Registro } from '../../../../models/registro';
-import { Mark } from '../../reading/marks';
+import { Mark } from '../../record/marks';
 import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 

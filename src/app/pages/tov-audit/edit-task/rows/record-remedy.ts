@@ -5,7 +5,7 @@ import { SelectField } from '../../../../components/fields/select-field';
 import { Icon } from '../../../../components/icon';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Registro } from '../../../../models/registro';
-import { hasCode, lacksOf } from '../../reading/incidents';
+import { hasCode, lacksOf } from '../../record/incidents';
 import { LACKS } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 

@@ -5,7 +5,7 @@ import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { Registro } from '../../../../models/registro';
-import { asksForTime, momentOf } from '../../reading/times';
+import { asksForTime, momentOf } from '../../record/times';
 import { nameOf } from '../../shown-reading/record-texts';
 import { TaskForm } from '../task-form';
 import { HoraEspecificaRegistroComponent } from './hora-especifica-registro.component';

@@ -9,7 +9,7 @@ import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro } from '../../../../models/registro';
-import { isChosen, isTyped } from '../../reading/values';
+import { isChosen, isTyped } from '../../record/values';
 import { nameOf } from '../../shown-reading/record-texts';
 import { RecordVerdict } from '../../shown-reading/record-verdict';
 import { TaskForm } from '../task-form';

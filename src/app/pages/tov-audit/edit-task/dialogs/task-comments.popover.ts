@@ -3,14 +3,14 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { Typing } from '../../../components/fields/typing';
-import { PageHeader } from '../../../components/frame/page-header';
-import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { TextPipe } from '../../../components/text.pipe';
-import { Registro } from '../../../models/registro';
-import { Dialog, DialogFrame } from '../../../services/screen/dialog';
-import { HoldsWork } from '../../../services/screen/holds-work';
-import { nameOf } from '../shown-reading/record-texts';
+import { Typing } from '../../../../components/fields/typing';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Registro } from '../../../../models/registro';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
+import { nameOf } from '../../shown-reading/record-texts';
 
 /** The comment on a record. Closes with it, "" once it was taken away. */
 @Component({

@@ -3,12 +3,12 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { FormField } from '../../../components/fields/form-field';
-import { PageHeader } from '../../../components/frame/page-header';
-import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
-import { TextPipe } from '../../../components/text.pipe';
-import { Dialog, DialogFrame } from '../../../services/screen/dialog';
-import { HoldsWork } from '../../../services/screen/holds-work';
+import { FormField } from '../../../../components/fields/form-field';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { TextPipe } from '../../../../components/text.pipe';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
 
 /** Asks what was sampled when no article that is offered was. Closes with its name. */
 @Component({

@@ -4,7 +4,7 @@ import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
 import { lacksArticle } from './articles';
 import { photoPaths } from './photos';
-import { isJudged } from './reading';
+import { isJudged } from './record';
 import { Rules } from './rules';
 import { lacksTime } from './times';
 

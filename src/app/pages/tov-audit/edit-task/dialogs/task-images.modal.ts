@@ -3,22 +3,22 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AttachedFiles } from '../../../components/attachments/attached-files';
-import { Attachments } from '../../../components/attachments/attachments';
-import { ServerPicture } from '../../../components/attachments/picture-of';
-import { PageHeader } from '../../../components/frame/page-header';
-import { TextPipe } from '../../../components/text.pipe';
-import { oneAtATime } from '../../../domain/one-at-a-time';
-import { serverImage } from '../../../domain/server/server-image';
-import { Registro } from '../../../models/registro';
-import { SETTING } from '../../../models/settings';
-import { Photos } from '../../../platform/camera/photos';
-import { Dialog, DialogFrame } from '../../../services/screen/dialog';
-import { HoldsWork } from '../../../services/screen/holds-work';
-import { Overlays } from '../../../services/screen/overlays';
-import { SettingsService } from '../../../services/settings.service';
-import { fileName, photoPaths } from '../reading/photos';
-import { TovAuditService } from '../tov-audit.service';
+import { AttachedFiles } from '../../../../components/attachments/attached-files';
+import { Attachments } from '../../../../components/attachments/attachments';
+import { ServerPicture } from '../../../../components/attachments/picture-of';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { serverImage } from '../../../../domain/server/server-image';
+import { Registro } from '../../../../models/registro';
+import { SETTING } from '../../../../models/settings';
+import { Photos } from '../../../../platform/camera/photos';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { HoldsWork } from '../../../../services/screen/holds-work';
+import { Overlays } from '../../../../services/screen/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { fileName, photoPaths } from '../../record/photos';
+import { TovAuditService } from '../../tov-audit.service';
 
 const SENDING = 'Enviado fotos tarea';
 

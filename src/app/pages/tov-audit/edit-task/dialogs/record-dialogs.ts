@@ -1,14 +1,14 @@
 import { inject, Injectable } from '@angular/core';
 
-import { Numeric } from '../../../models/numeric';
-import { Registro } from '../../../models/registro';
-import { SETTING } from '../../../models/settings';
-import { HelperService } from '../../../services/screen/helper.service';
-import { Overlays } from '../../../services/screen/overlays';
-import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
-import { photoPaths } from '../reading/photos';
-import { TovAuditService } from '../tov-audit.service';
+import { Numeric } from '../../../../models/numeric';
+import { Registro } from '../../../../models/registro';
+import { SETTING } from '../../../../models/settings';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { photoPaths } from '../../record/photos';
+import { TovAuditService } from '../../tov-audit.service';
 import { ArticleNameModal } from './article-name.modal';
 import { TaskCommentsPopover } from './task-comments.popover';
 import { TaskImagesModal } from './task-images.modal';

@@ -1,5 +1,5 @@
 import { ArticuloMuestreo, Registro } from '../../../models/registro';
-import { isJudged } from './reading';
+import { isJudged } from './record';
 import { FORMATO, isMuestreo, Rules } from './rules';
 
 /** Stands for no article. */
