@@ -19,8 +19,8 @@ export const nameOf = ({ extra_data, descripcion_articulo, articulo }: PedidoCom
 
 /** What the provider calls it, unless that is the same in other letters. */
 export const providersNameOf = (line: PedidoCompraLinea): string => {
-  const { descripcion_articulo = '' } = line;
-  return searchable(descripcion_articulo) === searchable(nameOf(line)) ? '' : descripcion_articulo;
+  const name = line.descripcion_articulo ?? ''; // the server has null where the provider gave none
+  return searchable(name) === searchable(nameOf(line)) ? '' : name;
 };
 
 /** In what a price is paid, and for how much of it: "€/KG". */
