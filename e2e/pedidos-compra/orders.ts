@@ -15,7 +15,6 @@ export const notesOf = ({ data }: BackOffice, number: string) =>
 export const lotsOf = ({ data }: BackOffice, article: string) =>
   data.lots.filter(({ restaurante, articulo }) => restaurante === RESTAURANT && articulo === article);
 
-/** Reads the barcode on an article, as a hand scanner does. */
 /** From the menu or the list of orders to the goods of one. */
 export async function openOrder(page: Page, number: string): Promise<void> {
   const [menu, list] = [page.locator('app-menu'), page.locator('app-providers-orders')];
