@@ -3,8 +3,10 @@ import type { ClaveProduccion, Produccion, ProduccionDetalle } from '../models/p
 import { sum } from './rounding';
 
 /** A production's lot as people read it. */
-export const shownLot = ({ lote, lote_formateado }: Pick<Produccion, 'lote' | 'lote_formateado'>): string =>
-  lote_formateado || lote;
+export const shownLot = ({
+  lote,
+  lote_formateado,
+}: Partial<Pick<Produccion, 'lote' | 'lote_formateado'>>): string => lote_formateado || lote || '';
 
 /** What a typed lot may be in its record, the likelier first: labels print it in groups, which the record lacks. */
 export const lotSpellings = (lot: string): string[] => [

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { formatWeight } from '../../domain/formats';
-import { isLive, keyOf } from '../../domain/production';
+import { isLive, keyOf, shownLot } from '../../domain/production';
 import { isGiven } from '../../domain/rounding';
 import { ClaveProduccion, ProduccionDetalle } from '../../models/produccion';
 import { Change, Recall, SendOnce } from '../../services/kept/send-once';
@@ -63,8 +63,7 @@ export class ProductionDetails implements Recall<SentDetail> {
 
   async recall(sent: SentDetail): Promise<boolean> {
     const { production, articulo, nombre = articulo, detail } = sent;
-    const lote = production.lote_formateado || production.lote || '';
-    const words = { cantidad: amountOf(detail), articulo: nombre, lote };
+    const words = { cantidad: amountOf(detail), articulo: nombre, lote: shownLot(production) };
     if (!(await this.find(sent)).length) return false;
     if (!isLabelled(detail)) return true;
     const lacksLabel = await this.overlays.confirm({

@@ -3,7 +3,7 @@ import { listOf } from '../../../domain/list';
 import { Numeric } from '../../../models/numeric';
 import { AccionOfrecida, Registro } from '../../../models/registro';
 import { lacksArticle } from './articles';
-import { photoPaths } from './photos';
+import { hasPhotos } from './photos';
 import { isJudged } from './record';
 import { Rules } from './rules';
 import { lacksTime } from './times';
@@ -39,9 +39,6 @@ export function withOwnAction(record: Registro): Registro {
   const own = acciones_correctoras_data?.find((action) => String(action.codigo) === String(codigo));
   return { ...record, accion_correctora_aplicar: own ?? { codigo, accion_desc: String(codigo) } };
 }
-
-/** Those that can't be read count: they are there. */
-const hasPhotos = ({ imagenes }: Registro): boolean => photoPaths(imagenes)?.length !== 0;
 
 /** All that is missing, what comes first ahead. What nobody has judged yet lacks nothing, though it has a time. */
 export function lacksOf(rules: Rules, record: Registro): readonly Lack[] {

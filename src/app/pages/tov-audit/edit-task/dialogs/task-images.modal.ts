@@ -17,7 +17,7 @@ import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { HoldsWork } from '../../../../services/screen/holds-work';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
-import { fileName, photoPaths } from '../../record/photos';
+import { fileName, hasPhotos, photoPaths } from '../../record/photos';
 import { TovAuditService } from '../../tov-audit.service';
 
 const SENDING = 'Enviado fotos tarea';
@@ -74,9 +74,8 @@ export class TaskImagesModal extends Dialog implements HoldsWork, OnInit {
   private readonly attachments = viewChild.required(Attachments);
 
   ngOnInit(): void {
-    const { imagenes, obligatorio_fotografia } = this.registro();
-    const hasNone = photoPaths(imagenes)?.length === 0; // of a list that can't be read nobody knows
-    if (obligatorio_fotografia === 'S' && hasNone) void this.takeMissing();
+    const record = this.registro();
+    if (record.obligatorio_fotografia === 'S' && !hasPhotos(record)) void this.takeMissing();
   }
 
   /** Whoever comes for a photo that has to be there is at the camera at once. */
