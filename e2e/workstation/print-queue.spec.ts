@@ -86,3 +86,17 @@ test('the first label finds its panel there: nothing is fetched that could fail'
   await page.getByRole('button', { name: 'Iniciar sesión' }).click();
   await expect(bar(page)).toBeVisible();
 });
+
+test('on a phone on its side the page covers nothing of the panel, which shuts again', async ({
+  app,
+  office,
+  page,
+}) => {
+  await page.setViewportSize({ width: 844, height: 390 });
+  office.printOnNextReply([label('Croquetas')]);
+  await app.open();
+  await bar(page).click();
+  await expect(labels(page)).toBeInViewport();
+  await bar(page).click({ timeout: 3000 });
+  await expect(labels(page)).toBeHidden();
+});

@@ -54,6 +54,7 @@ import { Texts } from './services/texts';
     ion-router-outlet {
       position: relative;
       flex: 1;
+      overflow: clip; /* a page that lacks room covers neither labels nor keys */
     }
   `,
 })
