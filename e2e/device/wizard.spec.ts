@@ -143,9 +143,12 @@ test('a known token brings the configuration of its device', async ({ app, offic
   const change = async (token: string) => {
     await page.getByRole('button', { name: 'Cambiar el token' }).click();
     await page.getByPlaceholder('Token').fill(token);
+    // A workstation may have no others.
+    await expect(page.locator('ion-modal').getByRole('button', { name: 'ñ' })).toBeVisible();
     await page.getByRole('button', { name: 'Sí' }).click();
   };
   office.configureDevice('DEMO', { theme: 'dark' });
+  await app.moveToShell();
   await app.open();
   await app.goTo('/wizard');
   const token = page.getByLabel('Token de la configuración', { exact: true });
@@ -156,7 +159,7 @@ test('a known token brings the configuration of its device', async ({ app, offic
   await app.checkAccessibility();
 
   await change(' ');
-  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(token).toHaveValue('DEMO');
 
   await change(' puer to');

@@ -69,13 +69,13 @@ export class Overlays {
 
   /** Asks a yes/no question. Only the yes button means yes. */
   async confirm(question: Question): Promise<boolean> {
-    return !!(await this.ask(question)).yes;
+    return (await this.ask(question)) === 'yes';
   }
 
   /** The same where a no does something too: nothing when the question was closed without an answer. */
   async decide(question: Question): Promise<boolean | undefined> {
-    const { yes, isAnswered } = await this.ask({ no: 'NO', ...question });
-    return isAnswered ? !!yes : undefined;
+    const answer = await this.ask({ no: 'NO', ...question });
+    return answer && answer === 'yes';
   }
 
   /** Asks before something that was recorded goes, unless its place sees to that: only the explicit "leave" leaves. */
@@ -89,25 +89,13 @@ export class Overlays {
     return this.confirm({ ...leaveQuestion, loses: true, readsOn });
   }
 
-  /** Asks for a text, with `placeholder` in its field; nothing unless the yes button was chosen. */
-  async askForText(question: Question, placeholder: string): Promise<string | undefined> {
-    const { yes } = await this.ask(question, placeholder);
-    return yes && (yes.text ?? '');
-  }
-
-  /** A `yes` holds what was typed, if there is a field for it. */
-  private async ask(
-    { header, message, yes = 'YES', no = 'CANCEL', loses, readsOn }: Question,
-    placeholder?: string,
-  ) {
-    const field = { name: 'text', placeholder, attributes: { autocapitalize: 'off' } };
+  private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses, readsOn }: Question) {
     this.messages.goOn();
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
       header: header && this.texts.say(header),
       subHeader: typeof loses === 'string' ? loses : undefined,
       message: plainText(this.texts.say(message)),
-      inputs: placeholder === undefined ? [] : [field],
       cssClass: this.underWay().length ? 'alert-yes-no over-work' : 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
@@ -119,11 +107,8 @@ export class Overlays {
     const keep = (event: Event) => readsOn || event.stopPropagation();
     alert.addEventListener('keypress', keep);
     alert.addEventListener('ionAlertWillDismiss', () => alert.removeEventListener('keypress', keep));
-    const { role, data } = await this.present<{ values?: { text?: string } }>(alert);
-    return {
-      yes: role === 'yes' ? (data?.values ?? {}) : undefined,
-      isAnswered: role === 'yes' || role === 'no',
-    };
+    const { role } = await this.present(alert);
+    return role === 'yes' || role === 'no' ? role : undefined;
   }
 
   /** Tells something that the person has to confirm having read. */
@@ -140,10 +125,10 @@ export class Overlays {
   }
 
   /** One after the other: what has to be read is not to lie beneath the next question. */
-  private present<Data>(alert: HTMLIonAlertElement) {
+  private present(alert: HTMLIonAlertElement) {
     return this.inTurn(async () => {
       await alert.present();
-      return alert.onDidDismiss<Data>();
+      return alert.onDidDismiss();
     });
   }
 

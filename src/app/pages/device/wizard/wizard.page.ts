@@ -25,6 +25,7 @@ import { ItemSizeService, ThemeService } from '../../../services/screen/theme.se
 import { SettingsService } from '../../../services/settings.service';
 import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
+import { ChangeTokenModal } from './change-token.modal';
 import { WarningMessageComponent } from './warning-message';
 import { AddressField, EMPTY_FORM, Field, Section, TypedField, WizardForm } from './wizard-form';
 import { WizardLists } from './wizard-lists';
@@ -160,8 +161,7 @@ export default class WizardPage implements HoldsWork {
 
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
-    const question = { message: 'CHANGE_CONFIG_TOKEN?', no: 'NO' };
-    const answer = await this.overlays.askForText(question, 'Token');
+    const answer = await this.overlays.open(ChangeTokenModal, {});
     const token = answer?.replace(/\s/g, '').toUpperCase(); // as the back office writes them
     if (!token) return; // an empty answer names no device: this one stays what it is
     await this.overlays.loading('LOADING_CONFIGURATION', () =>
