@@ -5,7 +5,7 @@ import { expect, it } from 'vitest';
 
 import { APP_ROUTES } from './app.routes';
 import { purposeOf } from './domain/purposes';
-import { FEATURES, hasPage } from './pages/menu/menu/tiles';
+import { FEATURES, LAST_FEATURES } from './pages/menu/menu/tiles';
 import { CurrentUser } from './services/centre/current-user';
 import { Texts } from './services/texts';
 
@@ -19,7 +19,8 @@ const withBarePage = (route: Route): Route => ({
 });
 
 /** Where a tile leads in the end: the choice of the employee is on the way. A code asked there opens one page alone. */
-const tiles = FEATURES.filter(({ address }) => hasPage(address, APP_ROUTES)).flatMap(({ code, address }) => {
+const tiles = [...FEATURES, ...LAST_FEATURES].flatMap(({ code, address, work }) => {
+  if (work === 'pull' || work === 'push') return []; // done on the menu itself
   const [, purpose = ''] = address.split('employee-selection/');
   const { next = `/${address}`, needsCode } = purposeOf(purpose);
   return needsCode ? [] : [[code, next] as const];

@@ -83,7 +83,7 @@ const PAGES: Routes = [
   {
     path: 'scale',
     loadComponent: () => import('./pages/scale/scale.page'),
-    ...needs('TOV_AUDIT_TAREAS_HOY'),
+    ...needs(['SERIAL', 'TOV_AUDIT_TAREAS_HOY']),
   },
   { path: 'select-balanza', loadComponent: () => import('./modal/select-balanza/select-balanza.page') },
 ];
