@@ -95,7 +95,7 @@ export class AppComponent {
       // Also a login that has ended leads away without a question.
       if (event instanceof NavigationEnd && (isBack || event.url === '/login')) this.overlays.leavePage();
       if (!(event instanceof NavigationStart)) return;
-      messages.goOn();
+      messages.clearRead();
       isBack = event.navigationTrigger === 'popstate' && !ownStep.isUnderWay;
       log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
     });

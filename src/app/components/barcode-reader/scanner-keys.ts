@@ -79,7 +79,7 @@ export class ScannerKeys {
   }
 
   private read(code: string): void {
-    this.messages.goOn();
+    this.messages.clearRead();
     this.barcode.emit(code);
   }
 

@@ -119,7 +119,7 @@ export class ServerList<T> {
     const limit = this.grows ? Math.max(this.limit, 2 * asked) : this.limit;
     const changes: Change<T>[] = (this.changes = []);
     const isNewest = this.begin();
-    this.messages.goOn();
+    this.messages.clearRead();
     this.failed.set(false);
     this.loading.set(!!query);
     if (!query) return this.found.set(undefined);

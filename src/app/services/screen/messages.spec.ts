@@ -19,14 +19,14 @@ const shown = () => messages.shown().map(({ text }) => text);
 
 it('shows what was told since the last tap, whatever begins then, and nothing older', () => {
   tell('Falta el lote');
-  messages.goOn();
+  messages.clearRead();
   tap();
   expect(shown()).toEqual(['Falta el lote']); // it speaks of what is being mended
   tell('Guardado');
   tell('Etiqueta sin imprimir');
   expect(shown()).toEqual(['Etiqueta sin imprimir', 'Guardado']);
   act('keydown');
-  messages.goOn();
+  messages.clearRead();
   expect(shown()).toEqual([]);
 });
 

@@ -58,7 +58,7 @@ export class Messages {
 
   tell(message: Message): void {
     const { topic, text } = message;
-    this.goOn();
+    this.clearRead();
     if (this.closed.has(text) || this.told().some((other) => other.topic === topic && other.text === text))
       return;
     const told: Told = { ...message, act: this.acts, since: performance.now() };
@@ -81,8 +81,8 @@ export class Messages {
     this.keep(({ topic }) => !topics.includes(topic));
   }
 
-  /** Something else begins. */
-  goOn(): void {
+  /** Something else begins: what has been read goes. */
+  clearRead(): void {
     this.keep(({ act }) => act === this.acts);
   }
 

@@ -51,7 +51,7 @@ export class Overlays {
   async loading<T>(message: Words, work: (tell: (message: Words) => void) => Promise<T>): Promise<T> {
     const shown = signal(this.texts.say(message));
     const entry: Work = { message: shown };
-    this.messages.goOn();
+    this.messages.clearRead();
     this.works.update((works) => [...works, entry]);
     try {
       return await work((latest) => shown.set(this.texts.say(latest)));
@@ -90,7 +90,7 @@ export class Overlays {
   }
 
   private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses, readsOn }: Question) {
-    this.messages.goOn();
+    this.messages.clearRead();
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
       header: header && this.texts.say(header),
@@ -141,7 +141,7 @@ export class Overlays {
     inputs: ExactInputs<D, Given>,
     { label, cssClass }: DialogFrame = dialog.frame,
   ): Promise<ResultOf<D> | undefined> {
-    this.messages.goOn();
+    this.messages.clearRead();
     const creating = this.modals.create({
       component: dialog,
       componentProps: inputs,
@@ -155,7 +155,7 @@ export class Overlays {
     await this.opening;
     const modal = await creating;
     const { data } = await modal.onDidDismiss<ResultOf<D>>();
-    this.messages.goOn();
+    this.messages.clearRead();
     this.log.logInfo(`\n\tModal Closed: ${name}`);
     return data;
   }

@@ -132,7 +132,7 @@ export default class InventoriesPage {
 
   protected readonly validateInventory = oneAtATime(
     async ({ inventory, isOwn, waiting }: ListedInventory) => {
-      this.messages.goOn();
+      this.messages.clearRead();
       const reason = refusal(inventory, {
         byTemplate: this.isByTemplate,
         isOwn,

@@ -121,7 +121,7 @@ export class ManualLotEntry implements OnDestroy {
   private async add(): Promise<boolean> {
     const lot = this.manual();
     if (!lot || !this.canBeSaved()) return false;
-    this.messages.goOn();
+    this.messages.clearRead();
     if (!this.fits(lot)) return false;
     const { empresa, articulo, unid_caja } = this.line();
     const inBoxes = unid_caja ? { unidades_caja: unid_caja } : {}; // not every line says how many fill one
