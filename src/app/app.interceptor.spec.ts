@@ -19,7 +19,7 @@ describe('apiErrorInterceptor', () => {
   let user: CurrentUser;
   const users = { renewLogin: vi.fn(), freshToken: undefined as string | undefined };
   const nav = { navigateRoot: vi.fn() };
-  const connection = { isBack: vi.fn(), isGone: vi.fn() };
+  const connection = { noteAnswer: vi.fn(), noteSilence: vi.fn() };
 
   const get = (url = URL) => firstValueFrom(TestBed.inject(HttpClient).get(url));
   const refuse = (error: string, url = URL) =>
@@ -119,11 +119,15 @@ describe('apiErrorInterceptor', () => {
     const lost = get();
     http.expectOne(URL).error(new ProgressEvent('error'), { status: 0, statusText: 'Unknown Error' });
     await expect(lost).rejects.toMatchObject({ status: 0 });
-    expect([connection.isGone, connection.isBack].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+    expect([connection.noteSilence, connection.noteAnswer].map(({ mock }) => mock.calls.length)).toEqual([
+      1, 0,
+    ]);
 
     const answered = get();
     http.expectOne(URL).flush(null, { status: 500, statusText: 'Unknown Error' });
     await expect(answered).rejects.toMatchObject({ status: 500 });
-    expect([connection.isGone, connection.isBack].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+    expect([connection.noteSilence, connection.noteAnswer].map(({ mock }) => mock.calls.length)).toEqual([
+      1, 1,
+    ]);
   });
 });

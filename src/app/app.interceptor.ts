@@ -28,12 +28,12 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
     next(sent).pipe(
       timeout(TIME_OUT),
       tap({
-        next: ({ type }) => type === HttpEventType.Response && connection.isBack(),
+        next: ({ type }) => type === HttpEventType.Response && connection.noteAnswer(),
         error: (failure: unknown) => {
           if (!(failure instanceof HttpErrorResponse)) return;
           if (failure.status)
-            connection.isBack(); // a refusal is an answer too
-          else void connection.isGone();
+            connection.noteAnswer(); // a refusal is an answer too
+          else void connection.noteSilence();
         },
       }),
     );

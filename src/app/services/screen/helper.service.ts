@@ -47,7 +47,7 @@ export class HelperService {
       topic: options.topic ?? (isOffline ? NO_CONNECTION : failure ? 'failure' : text),
       duration: closable ? undefined : duration,
     });
-    if (isOffline) void this.connection.isGone(); // takes the message back when it no longer holds
+    if (isOffline) void this.connection.noteSilence(); // takes the message back when it no longer holds
   }
 
   /** Takes back what no longer holds, where nobody acts: everything else goes with the next thing that is done. */

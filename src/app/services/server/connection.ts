@@ -21,19 +21,19 @@ export class Connection {
   private readonly lost = signal(false);
   readonly isLost = this.lost.asReadonly();
 
-  isBack(): void {
+  noteAnswer(): void {
     this.lost.set(false);
   }
 
   /** Nobody else may ask the server anything for long, so it is asked here until it answers. */
-  async isGone(): Promise<void> {
+  async noteSilence(): Promise<void> {
     if (this.lost()) return;
     this.lost.set(true);
     while (this.lost()) {
       await new Promise((resolve) => setTimeout(resolve, AGAIN_AFTER));
       const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
       await asking.then(
-        () => this.isBack(),
+        () => this.noteAnswer(),
         () => undefined,
       );
     }
