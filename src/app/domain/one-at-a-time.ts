@@ -13,5 +13,5 @@ export function oneAtATime<Args extends unknown[]>(work: (...args: Args) => Prom
   return Object.assign(begin, { isUnderWay: () => isUnderWay });
 }
 
-/** Rows that have moved take no second tap for a moment: it was meant for what stood there before. */
-export const settled = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 350));
+/** Comes when a second tap has passed, which was meant for what stood there before the first one. */
+export const secondTapOver = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 350));

@@ -5,7 +5,7 @@ import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { oneAtATime, settled } from '../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../domain/one-at-a-time';
 import { isWeighed, signOf } from '../order/line-rules';
 import { lineKey } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';
@@ -43,7 +43,7 @@ export class LineLots implements OnDestroy {
 
   protected readonly deleteLot = oneAtATime(async (place: number) => {
     this.picked.change(lineKey(this.line()), (line) => withoutLot(line, place));
-    await settled();
+    await secondTapOver();
   });
 
   /** Its label didn't tell the weight: the field stays until it has been left. */

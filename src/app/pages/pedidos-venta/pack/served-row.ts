@@ -3,7 +3,7 @@ import { afterRenderEffect, Component, computed, ElementRef, inject, input, outp
 import { Icon } from '../../../components/icon';
 import { QuantityFormatPipe } from '../../../components/pipes/quantity-format.pipe';
 import { TextPipe } from '../../../components/text.pipe';
-import { oneAtATime, settled } from '../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../domain/one-at-a-time';
 import { ArticuloAsociado } from '../pedido-venta';
 import { allowCheck, missingOf, servedOf, todoEstaServido } from './served';
 
@@ -30,7 +30,7 @@ export class ServedRow {
   /** The second tap of wet hands doesn't take back what the first one said. */
   protected readonly toggle = oneAtATime(async () => {
     this.tick.emit();
-    await settled();
+    await secondTapOver();
   });
 
   protected readonly allowCheck = computed(() => allowCheck(this.article()));

@@ -12,7 +12,7 @@ import { NearEnd } from '../../../components/lists/near-end';
 import { TextPipe } from '../../../components/text.pipe';
 import { isOnScreen } from '../../../domain/audit/audit-record';
 import { timeStamp } from '../../../domain/formats';
-import { oneAtATime, settled } from '../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { Numeric } from '../../../models/numeric';
 import { Question } from '../../../models/question';
@@ -196,7 +196,7 @@ export class EditTaskComponent extends Dialog<Capitulo> implements HoldsWork, On
     this.form.open(next);
     this.showMsgCumplimentarFaseActual.set(true);
     await this.content()?.scrollToTop();
-    await settled(); // the second tap of wet hands would save a phase that nobody has seen
+    await secondTapOver(); // the second tap of wet hands would save a phase that nobody has seen
   });
 
   /** Gives what could not be saved of it. */

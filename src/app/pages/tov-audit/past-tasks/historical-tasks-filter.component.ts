@@ -5,7 +5,7 @@ import { SelectField, SelectOption } from '../../../components/fields/select-fie
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { formatDay } from '../../../domain/formats';
-import { oneAtATime, settled } from '../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../domain/one-at-a-time';
 import { TextKey } from '../../../models/texts';
 import { Texts } from '../../../services/texts';
 import { ALL } from '../task-list/task-groups';
@@ -76,7 +76,7 @@ export class HistoricalTasksFilterComponent {
     await this.past.getHistoricTasks();
     const hasFound = !!this.past.found.items()?.length && !this.past.found.hasFailed();
     if (!hasFound || this.element.offsetHeight < innerHeight / 2) return;
-    await settled(); // a second tap of wet hands would open what has moved there
+    await secondTapOver(); // a second tap of wet hands would open what has moved there
     this.showFilters.set(false);
     void this.element.closest('ion-content')?.scrollToTop();
   });

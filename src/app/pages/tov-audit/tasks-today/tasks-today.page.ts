@@ -12,7 +12,7 @@ import { RefreshButton } from '../../../components/server-list/refresh-button';
 import { TextPipe } from '../../../components/text.pipe';
 import { withCounts } from '../../../domain/audit/audit-record';
 import { timeStamp, today } from '../../../domain/formats';
-import { oneAtATime, settled } from '../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../domain/one-at-a-time';
 import { Capitulo } from '../../../models/capitulo';
 import { SETTING } from '../../../models/settings';
 import { isSameReading } from '../../../services/audit/held-tasks';
@@ -161,7 +161,7 @@ export default class TasksTodayPage {
       await this.tasks.renew();
     });
     this.made.set(readings().find((key) => !earlier.includes(key)));
-    await settled(); // the list moves after the second tap of wet hands
+    await secondTapOver(); // the list moves after the second tap of wet hands
     this.showMade();
   });
 }

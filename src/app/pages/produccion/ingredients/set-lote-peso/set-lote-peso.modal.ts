@@ -14,7 +14,7 @@ import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleName } from '../../../../domain/articles/article-name';
-import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../../domain/one-at-a-time';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { PesajeAutonomoPage } from '../../../../modal/weighing/pesaje-autonomo.page';
 import { Balanza } from '../../../../models/centro';
@@ -127,12 +127,12 @@ export class SetLotePesoModal
   protected readonly createNewEmptyLot = oneAtATime(async () => {
     this.edit((line) => createNewEmptyLot(line, this.isProduccionSoloUnLotePorIngrediente()));
     this.focus(`lote_input_${this.positions()[0]}`);
-    await settled();
+    await secondTapOver();
   });
 
   protected readonly deleteLote = oneAtATime(async (position: number) => {
     this.edit((line) => deleteLot(line, position));
-    await settled();
+    await secondTapOver();
   });
 
   protected setLote(position: number, lote: string): void {

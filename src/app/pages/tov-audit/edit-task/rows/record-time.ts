@@ -3,7 +3,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import { Icon } from '../../../../components/icon';
 import { DayPipe } from '../../../../components/pipes/day.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../../domain/one-at-a-time';
 import { Registro } from '../../../../models/registro';
 import { asksForTime, momentOf } from '../../record/times';
 import { nameOf } from '../../shown-reading/record-texts';
@@ -108,6 +108,6 @@ export class RecordTime {
   /** A second tap of wet hands doesn't take it later. */
   protected readonly stamp = oneAtATime(async () => {
     this.form.saveHoraEspecifica(this.registro());
-    await settled();
+    await secondTapOver();
   });
 }

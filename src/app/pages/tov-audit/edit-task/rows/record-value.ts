@@ -6,7 +6,7 @@ import { SelectAll } from '../../../../components/fields/select-all';
 import { Typing } from '../../../../components/fields/typing';
 import { TextPipe } from '../../../../components/text.pipe';
 import { formatTyped } from '../../../../domain/formats';
-import { oneAtATime, settled } from '../../../../domain/one-at-a-time';
+import { oneAtATime, secondTapOver } from '../../../../domain/one-at-a-time';
 import { isGiven } from '../../../../domain/rounding';
 import { Registro } from '../../../../models/registro';
 import { isChosen, isTyped } from '../../record/values';
@@ -56,7 +56,7 @@ export class RecordValue {
   /** A second tap of wet hands doesn't change it back. */
   protected readonly changeSign = oneAtATime(async () => {
     this.form.multiplyByMinusOne(this.registro());
-    await settled();
+    await secondTapOver();
   });
 
   protected clear(): void {
