@@ -60,10 +60,6 @@ export abstract class Dialog<Result = never> {
     }
   }
 
-  isBeingSent(): boolean {
-    return this.isSending;
-  }
-
   /** Whether it goes for what comes of a code that was read for the page beneath. */
   protected givesWay(): boolean {
     return true;
