@@ -28,3 +28,7 @@ const SCALE_PRINTERS = [...PRINTING_SCALES.values()];
 
 /** A scale prints it, no label printer. */
 export const isPrintedByScale = ({ impresora = '' }: Etiqueta): boolean => SCALE_PRINTERS.includes(impresora);
+
+/** The first one is the one to offer, whatever the records say of themselves. */
+export const withDefault = <Label extends Etiqueta>(labels: readonly Label[]): Label[] =>
+  labels.map((label, at) => ({ ...label, default: at ? undefined : 'S' }));

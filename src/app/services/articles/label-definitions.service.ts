@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { isPrintedByScale, labelCodes } from '../../domain/articles/article-labels';
+import { isPrintedByScale, labelCodes, withDefault } from '../../domain/articles/article-labels';
 import { listOf } from '../../domain/list';
 import { Articulo, Etiqueta } from '../../models/articulo';
 import { Numeric } from '../../models/numeric';
@@ -32,12 +32,12 @@ export class LabelDefinitionsService {
    */
   getEtiquetasFromArticle(article: Articulo): Etiqueta[] {
     const printed = this.printedLabels(article);
-    return printed.length ? printed : markFirst(this.labelsOf(article));
+    return printed.length ? printed : withDefault(this.labelsOf(article));
   }
 
   /** Only those that a label printer makes, the one to offer first marked as `default`. */
   printedLabels(article: Articulo): Etiqueta[] {
-    return markFirst(this.labelsOf(article).filter((label) => label.impresora && !isPrintedByScale(label)));
+    return withDefault(this.labelsOf(article).filter((label) => label.impresora && !isPrintedByScale(label)));
   }
 
   private labelsOf(article: Articulo): Etiqueta[] {
@@ -47,6 +47,3 @@ export class LabelDefinitionsService {
     );
   }
 }
-
-const markFirst = ([first, ...others]: Etiqueta[]): Etiqueta[] =>
-  first ? [{ ...first, default: 'S' }, ...others] : [];

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { checkMainLabel, labelCodes } from '../../domain/articles/article-labels';
+import { checkMainLabel, labelCodes, withDefault } from '../../domain/articles/article-labels';
 import { listOf } from '../../domain/list';
 import { Articulo, Etiqueta } from '../../models/articulo';
 import { SETTING } from '../../models/settings';
@@ -34,10 +34,8 @@ export class ProductionLabelService {
       const label = valid.find(({ codigo }) => codigo === code);
       return label ? [{ ...label, nombre_formateado: nombreFormateado(label) }] : [];
     });
-    const [first, ...others] = labels;
-    if (first) return [{ ...first, default: 'S' }, ...others];
-    this.helper.displayToast('Revise que el artículo tenga al menos una etiqueta válida');
-    return [];
+    if (!labels.length) this.helper.displayToast('Revise que el artículo tenga al menos una etiqueta válida');
+    return withDefault(labels);
   }
 }
 

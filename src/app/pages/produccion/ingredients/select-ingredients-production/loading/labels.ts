@@ -1,4 +1,9 @@
-import { checkMainLabel, isPrintedByScale, labelCodes } from '../../../../../domain/articles/article-labels';
+import {
+  checkMainLabel,
+  isPrintedByScale,
+  labelCodes,
+  withDefault,
+} from '../../../../../domain/articles/article-labels';
 import { PRINTING_SCALES } from '../../../../../domain/articles/weight-label';
 import { Articulo, Etiqueta } from '../../../../../models/articulo';
 import { Balanza } from '../../../../../models/centro';
@@ -29,7 +34,7 @@ export function productionLabels(
     (code) => definitions.find(({ codigo }) => codigo === code) ?? [],
   );
   const suitable = scale?.clase === BIZERBA ? labels : filtrarEtiquetasPorBalanza(labels, scale, mode);
-  return suitable.map((label, at) => ({ ...label, default: at === 0 ? 'S' : undefined }));
+  return withDefault(suitable);
 }
 
 function filtrarEtiquetasPorBalanza(
