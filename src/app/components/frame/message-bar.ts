@@ -3,6 +3,7 @@ import { afterNextRender, Component, computed, DestroyRef, ElementRef, inject, s
 import { Messages } from '../../services/screen/messages';
 import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
+import { frontmost } from './in-front';
 
 /** Those of all pages and dialogs that are alive, the newest first. */
 const BARS = signal<readonly HTMLElement[]>([]);
@@ -59,10 +60,10 @@ export class MessageBar {
   protected readonly icons = ICONS;
 
   private readonly bar = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-  /** The newest shows the messages, except on a page that was left, which the kit keeps alive and hidden. */
+  /** Only the newest shows the messages. */
   protected readonly isInFront = computed(() => {
     this.messages.shown(); // pages come and go without a sign of their own
-    return BARS().find((bar) => !bar.closest('.ion-page-hidden')) === this.bar;
+    return frontmost(BARS()) === this.bar;
   });
 
   private readonly before = this.messages.shown();
