@@ -25,7 +25,7 @@ export interface Articulo {
   /** Only when a request asks for it, like the next one. */
   ultimo_coste?: Numeric;
   tiene_escandallo?: boolean;
-  /** How it is weighed and labelled: N, Z, B, S, C, M or F; see domain/weight-label.ts. */
+  /** How it is weighed and labelled: N, Z, B, S, C, M or F; see domain/articles/weight-label.ts. */
   lleva_etiqueta_peso?: string;
   /** Code of its label; "0" for none. */
   tipo_etiqueta_produccion?: string;

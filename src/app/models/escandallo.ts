@@ -31,7 +31,7 @@ export interface DesgloseLote {
 
 /**
  * An ingredient of the article to produce, with what the production takes of it. The lists run side by side:
- * position p of each one is about the same lot. domain/recipe-line.ts keeps them so.
+ * position p of each one is about the same lot, and those who change one keep them so.
  */
 export interface Escandallo {
   art_asociado: string;
