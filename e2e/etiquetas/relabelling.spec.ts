@@ -5,7 +5,7 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, choose, expect, fillLabelStore, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { MEATBALLS, scanLabel } from '../produccion/production.ts';
+import { MEATBALLS, productionOf, scanLabel } from '../produccion/production.ts';
 
 test.use({ viewport: { width: 390, height: 844 } });
 
@@ -13,9 +13,7 @@ const REPRINT = '**/reimprimir_etiquetas/**';
 /** Meatballs of yesterday, in stock as fresh; a roast that gave trimmings and bones besides. */
 const [TUBS, ROAST] = ['1121', '1127'];
 
-const production = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
-const lotOf = (office: BackOffice, number: string) => production(office, number).lote;
+const lotOf = (office: BackOffice, number: string) => productionOf(office, number).lote;
 const reprints = ({ requests }: BackOffice) =>
   requests.filter(({ path }) => path.includes('/reimprimir_etiquetas/'));
 
@@ -48,7 +46,7 @@ test('a torn label: its article, its lot, and the printer has it', async ({ offi
   const { app, page } = workstation;
   await openPage(app, page);
   await article(page, 'Albóndigas en salsa').click();
-  await dialog(page).getByLabel('Lote:').fill(production(office, TUBS).lote_formateado); // as it reads there
+  await dialog(page).getByLabel('Lote:').fill(productionOf(office, TUBS).lote_formateado); // as it reads there
   await pickLot(page, lotOf(office, TUBS));
   await accept(page).dblclick();
   await expect(told(page, 'Imprimiendo etiquetas...')).toBeVisible();

@@ -6,15 +6,14 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, type App, expect, question, scanArticle, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
+import { productionOf } from '../produccion/production.ts';
 
 const CANNELLONI = '39';
 /** Their productions: 8 of 12 pieces are still fresh; 10 are frozen. */
 const [FRESH, FROZEN] = ['1123', '1124'];
 const CHANGE = '**/cambio_estado/**';
 
-const production = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
-const moved = (office: BackOffice) => Number(production(office, FRESH).cantidad_modificada_estado);
+const moved = (office: BackOffice) => Number(productionOf(office, FRESH).cantidad_modificada_estado);
 
 const dialog = (page: Page) => page.locator('app-status-change-modal');
 const lot = (page: Page) => dialog(page).getByLabel('Lote:');
@@ -33,9 +32,9 @@ async function openPage(app: App, page: Page): Promise<void> {
 /** The dialog, with the lot of the fresh ones, as their label says it. */
 async function openFresh(app: App, office: BackOffice, page: Page): Promise<void> {
   await openPage(app, page);
-  await page.getByRole('textbox', { name: 'Lote' }).fill(production(office, FRESH).lote_formateado);
+  await page.getByRole('textbox', { name: 'Lote' }).fill(productionOf(office, FRESH).lote_formateado);
   await page.getByRole('button', { name: 'Aceptar' }).click();
-  await expect(lot(page)).toHaveValue(production(office, FRESH).lote);
+  await expect(lot(page)).toHaveValue(productionOf(office, FRESH).lote);
 }
 
 async function thaw(page: Page, count: string): Promise<void> {
@@ -97,7 +96,7 @@ test('a lot is picked, or typed by hand and looked up', async ({ app, office, pa
   await lot(page).fill('999');
   await accept(page).click();
   await expect(told(page, 'ninguna producción con el lote indicado "999"')).toBeVisible();
-  await lot(page).fill(production(office, FROZEN).lote);
+  await lot(page).fill(productionOf(office, FROZEN).lote);
   await accept(page).click();
   await expect(told(page, 'Dede indicar una cantidad')).toBeVisible(); // and what they are already is no choice
   await expect(state(page, 'Congelado')).toHaveCount(0);
@@ -105,8 +104,8 @@ test('a lot is picked, or typed by hand and looked up', async ({ app, office, pa
   await dialog(page).getByRole('button', { name: 'Borrar' }).first().click();
   await dialog(page).getByRole('button', { name: 'Buscar lote' }).click();
   const picker = page.locator('app-popover');
-  await picker.getByRole('button', { name: production(office, FRESH).lote }).click();
-  await expect(lot(page)).toHaveValue(production(office, FRESH).lote);
+  await picker.getByRole('button', { name: productionOf(office, FRESH).lote }).click();
+  await expect(lot(page)).toHaveValue(productionOf(office, FRESH).lote);
   await thaw(page, '1');
   await expect(done(page)).toBeVisible();
   expect(moved(office)).toBe(5);
@@ -115,13 +114,13 @@ test('a lot is picked, or typed by hand and looked up', async ({ app, office, pa
 test('the next label takes the place of what nobody has begun', async ({ app, office, page }) => {
   await openPage(app, page);
   const scan = (number: string) => {
-    const { articulo, lote } = production(office, number);
+    const { articulo, lote } = productionOf(office, number);
     return page.keyboard.type(`${lotCode({ articulo, lote, peso: 0, num_det: 1 })}\n`);
   };
   await scan(FROZEN);
-  await expect(lot(page)).toHaveValue(production(office, FROZEN).lote);
+  await expect(lot(page)).toHaveValue(productionOf(office, FROZEN).lote);
   await scan(FRESH);
-  await expect(lot(page)).toHaveValue(production(office, FRESH).lote);
+  await expect(lot(page)).toHaveValue(productionOf(office, FRESH).lote);
   await expect(dialog(page)).toHaveCount(1);
 
   await quantity(page).fill('2');
@@ -139,7 +138,7 @@ test('who waits no longer for a lot has changed nothing', async ({ app, office, 
   office.data.parameters['tov_zantivo_cambio_estado_obligar_cantidad'] = 'N';
   await openPage(app, page);
   await scanArticle(page, CANNELLONI);
-  await lot(page).fill(production(office, FRESH).lote);
+  await lot(page).fill(productionOf(office, FRESH).lote);
   await state(page, 'Descongelado').click();
   const comeIn = office.holdBack(/Produccion\/all$/);
   await accept(page).click();
@@ -152,7 +151,7 @@ test('who waits no longer for a lot has changed nothing', async ({ app, office, 
 
 test('what is refused stays as it was typed', async ({ app, office, page }) => {
   await openFresh(app, office, page);
-  production(office, FRESH).cantidad_modificada_estado = '11'; // somebody else was quicker
+  productionOf(office, FRESH).cantidad_modificada_estado = '11'; // somebody else was quicker
   await thaw(page, '2');
   await expect(told(page, 'solo quedan 1')).toBeVisible();
   await expect(quantity(page)).toHaveValue('2');

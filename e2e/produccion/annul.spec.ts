@@ -3,15 +3,13 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, question, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { MEATBALLS, scanLabel } from './production.ts';
+import { MEATBALLS, productionOf, scanLabel } from './production.ts';
 
 /** Five tubs of meatballs of 2.496 kg, and twelve trays of croquettes that nobody weighs. */
 const [TUBS, TRAYS] = ['1201', '1203'];
 
-const production = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
 const annulled = (office: BackOffice, number: string) =>
-  production(office, number).detalles.filter(({ anulada }) => anulada === 'S').length;
+  productionOf(office, number).detalles.filter(({ anulada }) => anulada === 'S').length;
 
 const dialog = (page: Page) => page.locator('app-set-lot-weight');
 const ok = (page: Page) => dialog(page).getByRole('button', { name: 'OK' });
@@ -39,7 +37,7 @@ test('the label of a weighed article is named by its lot and weight', async ({ a
 
   await tile.click();
   await expect(weight).toBeFocused(); // or the lot would land there
-  await lot.fill(production(office, TUBS).lote);
+  await lot.fill(productionOf(office, TUBS).lote);
   await ok(page).click();
   await expect(weight).toBeFocused();
   await app.checkAccessibility();
@@ -50,7 +48,7 @@ test('the label of a weighed article is named by its lot and weight', async ({ a
   await expect(lot).toHaveValue('');
   await weight.click();
   await page.keyboard.type('2,496');
-  await lot.fill(production(office, TUBS).lote);
+  await lot.fill(productionOf(office, TUBS).lote);
   expect(annulled(office, TUBS)).toBe(0);
   await ok(page).dblclick();
   await expect(done(page)).toBeVisible();
@@ -75,7 +73,7 @@ test('an article that is searched for is named by its lot alone when nobody weig
 
   await article.click();
   await expect(dialog(page).getByLabel('PESO')).toHaveCount(0);
-  await dialog(page).getByLabel('Lote:').fill(production(office, TRAYS).lote_formateado);
+  await dialog(page).getByLabel('Lote:').fill(productionOf(office, TRAYS).lote_formateado);
   await page.keyboard.press('Enter');
   await expect(done(page)).toBeVisible();
   expect(annulled(office, TRAYS)).toBe(1);
@@ -83,7 +81,7 @@ test('an article that is searched for is named by its lot alone when nobody weig
 
 test('a code annuls its label once, however often it is read', async ({ app, office, page }) => {
   await openPage(app, page);
-  const { lote } = production(office, TUBS);
+  const { lote } = productionOf(office, TUBS);
   const scan = () => scanLabel(page, MEATBALLS, lote, 2.496, 3);
 
   const answer = office.holdBack(/\/anular\//);
@@ -108,7 +106,7 @@ test('a code annuls its label once, however often it is read', async ({ app, off
 
 test('a lot, as its label says it, annuls one label of its production', async ({ app, office, page }) => {
   await openPage(app, page);
-  await page.getByRole('textbox', { name: 'Lote' }).fill(production(office, TUBS).lote_formateado);
+  await page.getByRole('textbox', { name: 'Lote' }).fill(productionOf(office, TUBS).lote_formateado);
   await page.getByRole('button', { name: 'Aceptar' }).dblclick();
   await expect(question(page)).toContainText('Albóndigas en salsa');
   expect(annulled(office, TUBS)).toBe(0);
@@ -124,7 +122,7 @@ test('what the server refuses is told, and what it may have done is not called a
   page,
 }) => {
   await openPage(app, page);
-  const { lote } = production(office, TUBS);
+  const { lote } = productionOf(office, TUBS);
   await scanLabel(page, MEATBALLS, lote, 9, 3);
   await expect(
     page.getByText(`No hay ninguna etiqueta de Albóndigas en salsa con el lote ${lote}`),

@@ -1,16 +1,13 @@
 import type { Page } from '@playwright/test';
 
-import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { articleOf, openProductions } from './production.ts';
+import { articleOf, openProductions, productionOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const [END, PAUSE, RESUME] = ['Finalizar producción', 'Pausar producción', 'Reanudar producción'];
 const [CARMEN, IKER, JOAN] = ['Carmen Ruiz', 'Iker Otxoa', 'Joan Ferrer'];
 
-const production = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
 const card = (page: Page, name: string) =>
   page.locator('app-employee-productions').getByRole('button', { name });
 const choose = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -71,7 +68,7 @@ test('a production that a dead device holds on a scale is paused and ended from 
   office,
   page,
 }) => {
-  const held = production(office, '1201');
+  const held = productionOf(office, '1201');
   const refusal = page.getByRole('alertdialog', {
     name: 'Producción en uso en otro TPV, no puede finalizarla',
   });
@@ -115,14 +112,14 @@ test('a pause whose answer is lost is asked for again', async ({ app, office, pa
   await choose(page, 'Sí');
   await expect(page.getByText('HA SIDO PAUSADA LA PRODUCCIÓN DE BALANZA "Mesa de producción"')).toBeVisible();
   await expect(page).toHaveURL(/menu/);
-  expect(production(office, '1201')).toMatchObject({ pausada: 'S', idBalanza: '0' });
+  expect(productionOf(office, '1201')).toMatchObject({ pausada: 'S', idBalanza: '0' });
 });
 
 test('a resumed production is weighed on and goes to its validation', async ({ app, office, page }) => {
   const pan = office.scale('1');
   pan.empty();
-  const sauce = production(office, '1202');
-  production(office, '1201').idBalanza = '0';
+  const sauce = productionOf(office, '1202');
+  productionOf(office, '1201').idBalanza = '0';
   const resume = async (scale: string) => {
     await card(page, 'Salsa de tomate').click();
     await choose(page, 'Sí');
@@ -176,7 +173,7 @@ test('a production whose app died at the scale is taken up again in one step, an
   await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
   pan.put(2.5);
   await expect(page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS')).toHaveText('1');
-  const held = production(office, '1201');
+  const held = productionOf(office, '1201');
   expect(held).toMatchObject({ pausada: 'N', idBalanza: '1', unidades: '6' });
 
   await page.goBack(); // the scale would stay taken
@@ -199,7 +196,7 @@ test('a production that is not weighed goes on without a scale', async ({ app, o
   await choose(page, 'Sí');
   await expect(page.getByText('HA SIDO REANUDADA LA PRODUCCIÓN CON EL NÚMERO DE LOTE')).toBeVisible();
   await expect(page).toHaveURL(/menu/);
-  expect(production(office, '1205')).toMatchObject({ pausada: 'N', idBalanza: '0' });
+  expect(productionOf(office, '1205')).toMatchObject({ pausada: 'N', idBalanza: '0' });
 });
 
 test('an address that is opened directly asks for the employee first', async ({ app, office, page }) => {

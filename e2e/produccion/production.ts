@@ -15,6 +15,8 @@ export const ingredient = (page: Page, name: string) =>
 
 export const articleOf = ({ data }: BackOffice, code: string) =>
   data.articles.find(({ codigo }) => codigo === code)!;
+export const productionOf = ({ data }: BackOffice, number: string) =>
+  data.productions.find(({ num_prod }) => num_prod === number)!;
 /** The productions of an article that have been started today. */
 export const productionsOf = ({ data }: BackOffice, articulo: string) =>
   data.productions.filter(

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, test } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { articleOf, openProductions } from './production.ts';
+import { articleOf, openProductions, productionOf } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const DOUGH = '1220';
@@ -11,8 +11,6 @@ const RATATOUILLE = '1218';
 
 const continueButton = (page: Page) => page.getByRole('button', { name: 'Continuar con la finalización' });
 const lost = (page: Page) => page.getByText('No puede establecerse conexión con el servidor.');
-const productionOf = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
 const details = (office: BackOffice, number: string) =>
   productionOf(office, number).detalles.filter(({ anulada }) => anulada !== 'S');
 

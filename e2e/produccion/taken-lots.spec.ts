@@ -3,26 +3,23 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { articleOf } from './production.ts';
+import { articleOf, productionOf } from './production.ts';
 
 const MINCED = '55';
 
-const production = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
-
 /** Of the minced meat production 1201 has taken 8.25 kg of one lot; here it takes some of another one too. */
 function takeSecondLot(office: BackOffice): void {
-  const { lotes } = production(office, '1201').materia_prima.find(({ articulo }) => articulo === MINCED)!;
+  const { lotes } = productionOf(office, '1201').materia_prima.find(({ articulo }) => articulo === MINCED)!;
   lotes.push({ ...lotes[0]!, num_lote: '2', lote: 'TR-5498', pesoVolRestado: '1.500' });
 }
 const taken = (office: BackOffice) =>
-  production(office, '1201')
+  productionOf(office, '1201')
     .materia_prima.find(({ articulo }) => articulo === MINCED)!
     .lotes.map(({ pesoVolRestado }) => pesoVolRestado);
 const saves = ({ requests }: BackOffice) => requests.filter(({ path }) => path.includes('/Lote/multiple/'));
 
 async function validate(app: App, office: BackOffice, number: string): Promise<void> {
-  const record = { ...production(office, number) };
+  const record = { ...productionOf(office, number) };
   const text = encodeURIComponent(
     JSON.stringify({ ...record, articulo: articleOf(office, record.articulo) }),
   );
@@ -84,7 +81,7 @@ test('the lots of an ingredient are corrected together, at an address of their o
 }) => {
   takeSecondLot(office);
   await app.open();
-  const { empresa, restaurante, num_prod, num_lin, articulo } = production(office, '1201');
+  const { empresa, restaurante, num_prod, num_lin, articulo } = productionOf(office, '1201');
   const given = { empresa, restaurante, num_prod, num_lin, articulo: MINCED, articulo_produccion: articulo };
   const query = new URLSearchParams(
     Object.entries({ ...given, nombre_materia_prima: 'Carne picada' }).map(([key, value]) => [

@@ -3,10 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, question, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { articleOf } from './production.ts';
-
-const productionOf = ({ data }: BackOffice, number: string) =>
-  data.productions.find(({ num_prod }) => num_prod === number)!;
+import { articleOf, productionOf } from './production.ts';
 
 /** The end of a production, as the pages before it open it. */
 async function validate(app: App, office: BackOffice, number: string, stated?: object): Promise<void> {
