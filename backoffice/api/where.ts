@@ -134,6 +134,9 @@ function compare(left: Value, right: Value): number {
 /** As the server compares texts: whatever their accents and capitals. */
 export const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
+/** Whether a text has a part that somebody looks for. */
+export const holds = (text: string, part = '') => plain(text).includes(plain(part.trim()));
+
 function like(text: string, pattern: string): boolean {
   const expression = plain(pattern).replace(/\\([%_\\])|[%_]|[^\w\s]/g, (found, literal?: string) =>
     literal ? `\\${literal}` : found === '%' ? '.*' : found === '_' ? '.' : `\\${found}`,

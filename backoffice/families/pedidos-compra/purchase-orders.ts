@@ -1,7 +1,7 @@
 import type { Family } from '../../api/family.ts';
 import { refuse } from '../../api/refusal.ts';
 import { select, type Query } from '../../api/select.ts';
-import { plain } from '../../api/where.ts';
+import { holds } from '../../api/where.ts';
 import type { IncidenciaLinea } from '../../data/assortments.ts';
 import { day } from '../../data/dates.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
@@ -90,7 +90,6 @@ export const purchaseOrders: Family = (api, data) => {
 function wanted({ providers }: RestaurantGroup, query: Query): (order: PedidoCompra) => boolean {
   const history = query.ver_pedidos_historicos === 'S' ? 'S' : 'N';
   const warehouse = query.filtro_almacen === 'undefined' ? '' : query.filtro_almacen;
-  const holds = (text: string, part = '') => plain(text).includes(plain(part.trim()));
   const isDay = (date: string, digits = '') => !digits || date.replaceAll('-', '') === digits;
   const byName = providers.filter(({ nom_comerc }) => holds(nom_comerc, query.filtro_nombre_proveedor));
   const chosen = new Set(byName.map(({ codigo }) => codigo));

@@ -1,7 +1,7 @@
 import type { Family } from '../../api/family.ts';
 import { refuse, refuseMissing } from '../../api/refusal.ts';
 import { select, type Query } from '../../api/select.ts';
-import { plain } from '../../api/where.ts';
+import { holds } from '../../api/where.ts';
 import type { RestaurantGroup } from '../../data/group.ts';
 import type { PedidoCentral } from '../../data/sale-order-records.ts';
 import { holdsIt } from '../inventarios/lookup.ts';
@@ -74,7 +74,6 @@ export const saleOrders: Family = (api, data) => {
 
 function wanted({ customers }: RestaurantGroup, query: Query): (order: PedidoCentral) => boolean {
   const states = query.estado?.split(',');
-  const holds = (text: string, part = '') => plain(text).includes(plain(part.trim()));
   const byName = customers.filter(({ nombre }) => holds(nombre, query.filtro_nombre_proveedor));
   const chosen = new Set(byName.map(({ codigo }) => codigo));
   return ({ estado, cliente, numped, fecped }) =>

@@ -4,7 +4,7 @@ import { Icon } from '../icon';
 import { TextPipe } from '../text.pipe';
 import { PictureOf, ServerPicture } from './picture-of';
 
-const PDF = 'application/pdf';
+export const PDF = 'application/pdf';
 const JPEG = 'image/jpeg';
 
 /** Photos and documents below each other, to look at and to take away. */

@@ -4,10 +4,8 @@ import { uniqueName } from '../../domain/server/file-name';
 import { documentOf } from '../../platform/camera/picture';
 import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
-import { AttachedFiles } from './attached-files';
+import { AttachedFiles, PDF } from './attached-files';
 import { FileSources } from './file-sources';
-
-const PDF = 'application/pdf';
 
 /** Photos and documents that go with what people send. They stay here until whoever shows them takes them away. */
 @Component({

@@ -9,6 +9,10 @@ export interface SelectOption<T> {
   text: string;
 }
 
+/** Records to choose from by their names. */
+export const namedOptions = <T extends { nombre?: string }>(records: readonly T[] = []): SelectOption<T>[] =>
+  records.map((value) => ({ value, text: value.nombre ?? '' }));
+
 /** One thing to choose of many, or of a few where there is no room to show them. A tap on the field lists them. */
 @Component({
   selector: 'app-select-field',

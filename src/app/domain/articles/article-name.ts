@@ -21,3 +21,10 @@ export function articleName(
   const names = [short, front, code + separator + short, code + separator + front];
   return names[Number(choice ?? 0)] ?? '';
 }
+
+/** The same with its code, however the restaurant has articles named elsewhere. */
+export const articleNameWithCode = (
+  article: Partial<Articulo>,
+  code: string,
+  choice: string | undefined,
+): string => articleName(article, code, Number(choice) % 2 ? '3' : '2');

@@ -6,7 +6,7 @@ import { AmountEntry } from '../../components/fields/amount-entry';
 import { PageHeader } from '../../components/frame/page-header';
 import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../components/text.pipe';
-import { articleName } from '../../domain/articles/article-name';
+import { articleNameWithCode } from '../../domain/articles/article-name';
 import { readBarcode } from '../../domain/barcodes/barcode';
 import { oneAtATime } from '../../domain/one-at-a-time';
 import { ArticuloConCodigos } from '../../models/barcode-assignment';
@@ -38,10 +38,9 @@ export class BarcodeAssignmentModalPage extends Dialog {
   /** The barcodes of an order: the new one joins them. */
   readonly ware_barcodes = input<CodigoEan[]>();
 
-  /** With its code, however the restaurant has them named elsewhere. */
   protected readonly name = computed(() => {
-    const choice = Number(this.settings.value(SETTING.DESCRIPCION_ARTICULOS)) % 2 ? '3' : '2';
-    return articleName(this.article(), this.article().codigo, choice);
+    const choice = this.settings.value(SETTING.DESCRIPCION_ARTICULOS);
+    return articleNameWithCode(this.article(), this.article().codigo, choice);
   });
   protected readonly barcodes = computed(() => barcodesOf(this.article(), this.ware_barcodes() ?? []));
   protected readonly isOffline = computed(() => this.settings.value(SETTING.OFFLINE_MODE));

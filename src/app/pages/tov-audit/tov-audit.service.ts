@@ -8,10 +8,9 @@ import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Zona } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
+import { GESTION } from '../../services/audit/audit-readings';
 import { ApiError } from '../../services/server/api-error';
 import { ApiService, QueryParams } from '../../services/server/api.service';
-
-const PLUGIN = 'api/plugins/tov_audit/Gestion';
 
 /** A kind of task, such as opening or closing. */
 export interface ClaseCapitulo {
@@ -41,11 +40,11 @@ export class TovAuditService {
 
   async createDynamicChapter({ empresa, restaurante, codigo }: Capitulo, day: string): Promise<void> {
     const place = path(empresa, restaurante, codigo, day);
-    await this.api.post(`${PLUGIN}/Capitulo/create-dynamic-chapter/${place}`, {});
+    await this.api.post(`${GESTION}/Capitulo/create-dynamic-chapter/${place}`, {});
   }
 
   async getZones(query: QueryParams): Promise<readonly Zona[]> {
-    return listOf(await this.api.get(`${PLUGIN}/Zona/all`, query));
+    return listOf(await this.api.get(`${GESTION}/Zona/all`, query));
   }
 
   async getClasses(
@@ -54,24 +53,24 @@ export class TovAuditService {
     tipo_usuario: Numeric,
   ): Promise<readonly ClaseCapitulo[]> {
     const place = path(empresa, restaurante, tipo_usuario);
-    return listOf(await this.api.get(`${PLUGIN}/ClasesCapitulo/all-by-user-type/${place}`));
+    return listOf(await this.api.get(`${GESTION}/ClasesCapitulo/all-by-user-type/${place}`));
   }
 
   async getHistoricalElements(): Promise<HistoricalElements> {
     const reply = await this.api.get<Partial<HistoricalElements> | null>(
-      `${PLUGIN}/Capitulo/historical_elements`,
+      `${GESTION}/Capitulo/historical_elements`,
     );
     return { planes: listOf(reply?.planes), planes_capitulos: reply?.planes_capitulos ?? {} };
   }
 
   /** The chapters that were filled in on some days, by the code of their control plan. */
   async getHistoricTasks(query: QueryParams): Promise<CapitulosPorPlan> {
-    return byKey(await this.api.get(`${PLUGIN}/Capitulo/historical_tasks`, query));
+    return byKey(await this.api.get(`${GESTION}/Capitulo/historical_tasks`, query));
   }
 
   /** The readings of one chapter by their day, as the server writes it. */
   async getHistoricTask(query: QueryParams): Promise<Record<string, Capitulo>> {
-    return byKey(await this.api.get(`${PLUGIN}/Capitulo/historical_task`, query));
+    return byKey(await this.api.get(`${GESTION}/Capitulo/historical_task`, query));
   }
 
   /** Somebody begins to fill it in; `start` says when, unless the server knows that already. */
@@ -81,7 +80,7 @@ export class TovAuditService {
   ): Promise<void> {
     const { empresa, restaurante, capitulo, fecha, idRepeticion } = task;
     const place = path(empresa, restaurante, capitulo, fecha || today(), idRepeticion);
-    await this.api.put(`${PLUGIN}/CapituloLectura/${place}`, start);
+    await this.api.put(`${GESTION}/CapituloLectura/${place}`, start);
   }
 
   /** Adds photos to a record. Gives the paths of all that it has by now, if the server says so. */
@@ -105,7 +104,7 @@ export class TovAuditService {
   async realizaLectura(device: Numeric, record: Registro): Promise<Numeric> {
     const { empresa = '', restaurante = '', idElemento } = record;
     const { valor_lectura_dispositivo } = await this.api.get<{ valor_lectura_dispositivo?: Numeric }>(
-      `${PLUGIN}/ElementoFisico/realiza-lectura/${segment(device)}`,
+      `${GESTION}/ElementoFisico/realiza-lectura/${segment(device)}`,
       { empresa, restaurante, idElemento: idElemento ?? '' },
     );
     return valor_lectura_dispositivo;
@@ -119,7 +118,7 @@ const byKey = <T>(reply: Record<string, T> | [] | null): Record<string, T> =>
 function photosOf({ empresa, restaurante, capitulo, fecha, codigo, idRepeticion }: Registro): string {
   const repetition = idRepeticion === undefined ? [] : [Math.trunc(Number(idRepeticion))];
   const record = path(empresa, restaurante, capitulo, fecha, codigo, ...repetition);
-  return `${PLUGIN}/CapituloLectura/Registro/files/${record}`;
+  return `${GESTION}/CapituloLectura/Registro/files/${record}`;
 }
 
 /** The server has taken the files, whatever it says about them. */

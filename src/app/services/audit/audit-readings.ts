@@ -9,7 +9,8 @@ import { ApiService, QueryParams } from '../server/api.service';
 import { Texts } from '../texts';
 import { HeldTask, HeldTasks, isSameReading, keyOf, toSend } from './held-tasks';
 
-const GESTION = 'api/plugins/tov_audit/Gestion';
+/** Where the server has all that belongs to audit tasks. */
+export const GESTION = 'api/plugins/tov_audit/Gestion';
 
 /** The readings of the audit tasks on the server. Those that the device holds arrive there once, and go from it then. */
 @Injectable({ providedIn: 'root' })

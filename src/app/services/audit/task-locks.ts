@@ -7,9 +7,10 @@ import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
+import { GESTION } from './audit-readings';
 import { ReadingKey } from './held-tasks';
 
-const LOCKS = 'api/plugins/tov_audit/Gestion/CapituloLectura/offline';
+const LOCKS = `${GESTION}/CapituloLectura/offline`;
 
 /** It is gone, or another device has it by now. */
 const NO_LONGER_OURS = [404, 409];

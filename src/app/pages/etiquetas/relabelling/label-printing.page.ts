@@ -20,7 +20,7 @@ import { AcceptFooter } from '../../../components/frame/accept-footer';
 import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../components/text.pipe';
-import { articleCode, articleName } from '../../../domain/articles/article-name';
+import { articleCode, articleNameWithCode } from '../../../domain/articles/article-name';
 import { KG } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { isCount, numberOrZero } from '../../../domain/rounding';
@@ -89,10 +89,9 @@ export class LabelPrintingPage extends Dialog<true> {
     this.settings.value(SETTING.SHOW_EXPIRATION_DAYS_RELABELLING) &&
     this.settings.value(SETTING.RELABELLING_EXPIRATION_DATE_MODE);
 
-  /** With its code, however the restaurant has them named elsewhere. */
   protected readonly name = computed(() => {
-    const choice = Number(this.settings.value(SETTING.DESCRIPCION_ARTICULOS)) % 2 ? '3' : '2';
-    const name = articleName(this.article(), articleCode(this.article()), choice);
+    const choice = this.settings.value(SETTING.DESCRIPCION_ARTICULOS);
+    const name = articleNameWithCode(this.article(), articleCode(this.article()), choice);
     return name.toUpperCase() + (this.isSubproduct() ? ' (SUBPRODUCTO)' : '');
   });
   protected readonly isInBoxes = computed(() => numberOrZero(this.article().unid_caja) > 1);

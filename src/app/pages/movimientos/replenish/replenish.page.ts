@@ -5,7 +5,7 @@ import { IonFooter } from '@ionic/angular/ion-footer';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { RestaurantField } from '../../../components/fields/restaurant-field';
-import { SelectField } from '../../../components/fields/select-field';
+import { namedOptions, SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain } from '../../../components/lists/load-again';
 import { ServerList } from '../../../components/server-list/server-list';
@@ -38,12 +38,12 @@ export default class ReplenishPage {
     },
     () => ({}),
   );
-  protected readonly warehouseOptions = computed(() => options(this.almacenes.items()));
+  protected readonly warehouseOptions = computed(() => namedOptions(this.almacenes.items()));
   protected readonly almacen = linkedSignal<AlmacenReposicion | undefined>(() =>
     this.almacenes.items()?.find(({ esHabitual }) => esHabitual),
   );
 
-  protected readonly typeOptions = computed(() => options(this.almacen()?.tipos));
+  protected readonly typeOptions = computed(() => namedOptions(this.almacen()?.tipos));
   /** The only one is chosen by itself. */
   protected readonly tipo = linkedSignal<TipoReposicion | undefined>(() => {
     const [first, second] = this.almacen()?.tipos ?? [];
@@ -71,6 +71,3 @@ export default class ReplenishPage {
     return restaurantAt(restaurantes, this.workCentre.inForce) ?? restaurantes[0];
   }
 }
-
-const options = <T extends { nombre?: string }>(records: readonly T[] = []) =>
-  records.map((value) => ({ value, text: value.nombre ?? '' }));

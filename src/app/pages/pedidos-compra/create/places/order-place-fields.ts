@@ -1,7 +1,7 @@
 import { Component, computed, input, output } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 
-import { SelectField } from '../../../../components/fields/select-field';
+import { namedOptions, SelectField } from '../../../../components/fields/select-field';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Restaurante } from '../../../../models/centro';
 import { OrderPlace } from './order-place';
@@ -50,14 +50,11 @@ export class OrderPlaceFields {
   /** What is listed of the earlier one no longer holds. */
   readonly restaurantChange = output();
 
-  protected readonly restaurants = computed(() => options(this.place().restaurantes));
-  protected readonly warehouses = computed(() => options(this.place().almacenes.items()));
+  protected readonly restaurants = computed(() => namedOptions(this.place().restaurantes));
+  protected readonly warehouses = computed(() => namedOptions(this.place().almacenes.items()));
 
   protected choose(restaurante: Restaurante | undefined): void {
     this.place().choose(restaurante);
     this.restaurantChange.emit();
   }
 }
-
-const options = <T extends { nombre?: string }>(records: readonly T[] = []) =>
-  records.map((value) => ({ value, text: value.nombre ?? '' }));

@@ -99,8 +99,7 @@ export class HoraEspecificaRegistroComponent {
   }
 
   protected goOn(event: Event): void {
-    event.preventDefault();
-    goToNextValue(this.element);
+    goToNextValue(event, this.element);
   }
 
   protected move(day: string): void {

@@ -65,7 +65,6 @@ export class RecordValue {
   }
 
   protected goOn(event: Event): void {
-    event.preventDefault();
-    goToNextValue(this.element);
+    goToNextValue(event, this.element);
   }
 }
