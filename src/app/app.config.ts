@@ -3,6 +3,7 @@ import { provideHttpClient, withInterceptors, withXhr } from '@angular/common/ht
 import {
   ApplicationConfig,
   ErrorHandler,
+  inject,
   provideAppInitializer,
   provideBrowserGlobalErrorListeners,
 } from '@angular/core';
@@ -27,6 +28,7 @@ import { currentHost } from './platform/bridges';
 import { providePlatform } from './platform/provide-platform';
 import { RECALLS } from './services/kept/send-once';
 import { BackInHistory } from './services/screen/back-in-history';
+import { Texts } from './services/texts';
 
 export const appConfig: ApplicationConfig = {
   providers: [
@@ -52,7 +54,10 @@ export const appConfig: ApplicationConfig = {
     ),
     { provide: Location, useClass: ExactLocation },
     provideAppInitializer(startOfflineWorker),
-    providePlatform(currentHost()),
+    providePlatform(currentHost(), () => {
+      const texts = inject(Texts);
+      return (key) => texts.get(key);
+    }),
     { provide: RECALLS, useFactory: recallsWithTexts },
     provideAppInitializer(() => startApp()),
   ],

@@ -1,5 +1,6 @@
 import { EnvironmentProviders, makeEnvironmentProviders } from '@angular/core';
 
+import { Say } from '../models/texts';
 import { AppUpdates, appUpdates } from './app-updates';
 import { AppVersion, appVersion } from './app-version';
 import { AppWindow, appWindow } from './app-window';
@@ -15,17 +16,17 @@ import { KeyValueStore, keyValueStore } from './key-value-store';
 import { ShellLog, shellLog } from './shell-log';
 import { Sounds, sounds } from './sounds';
 
-/** Every ability as the given host has it. */
-export function providePlatform(host: Host): EnvironmentProviders {
+/** Every ability as the given host has it. The camera speaks the language of the screen: `say` is asked for it. */
+export function providePlatform(host: Host, say: () => Say): EnvironmentProviders {
   return makeEnvironmentProviders([
     { provide: AppUpdates, useFactory: () => appUpdates(host) },
     { provide: AppVersion, useFactory: () => appVersion(host) },
     { provide: AppWindow, useFactory: () => appWindow(host) },
-    { provide: CodeScanner, useFactory: () => codeScanner(host) },
+    { provide: CodeScanner, useFactory: () => codeScanner(host, say()) },
     { provide: CredentialStore, useFactory: () => credentialStore(host) },
     { provide: DirectScaleChannel, useFactory: () => directScaleChannel(host) },
     { provide: KeyValueStore, useFactory: () => keyValueStore('zantivo', 'entries') },
-    { provide: Photos, useFactory: () => photos(host) },
+    { provide: Photos, useFactory: () => photos(host, say()) },
     { provide: PrintQueueStore, useFactory: printQueueStore },
     { provide: RawPrinter, useFactory: () => rawPrinter(host) },
     { provide: SerialPorts, useFactory: serialPorts },

@@ -1,16 +1,17 @@
+import { Say } from '../../models/texts';
 import { showCamera } from './camera-view';
 import { photoName, pictureOf } from './picture';
 
-const VIEW = {
-  label: 'Hacer una foto',
-  button: '<button type="button" class="shutter" disabled>Hacer la foto</button>',
+const view = (say: Say) => ({
+  label: say('TAKE_ONE_PHOTO'),
+  button: `<button type="button" class="shutter" disabled>${say('PRESS_SHUTTER')}</button>`,
   width: 2560,
   height: 1920,
-};
+});
 
 /** Takes one photo; nothing when the person closes the camera. */
-export const photoWithCamera = (): Promise<File | undefined> =>
-  showCamera(VIEW, async (view, video, isOn) => {
+export const photoWithCamera = (say: Say): Promise<File | undefined> =>
+  showCamera(say, view(say), async (view, video, isOn) => {
     await isOn;
     const shutter = view.querySelector<HTMLButtonElement>('.shutter')!;
     shutter.disabled = false;

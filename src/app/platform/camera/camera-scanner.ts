@@ -1,19 +1,20 @@
+import { Say, TextKey } from '../../models/texts';
 import { once } from '../once';
 import { showCamera } from './camera-view';
 
 /** The codes of goods, boxes and devices. */
 const FORMATS = ['qr_code', 'data_matrix', 'ean_13', 'ean_8', 'code_128', 'code_39', 'itf'] as const;
 
-const VIEW = {
-  label: 'Leer un código con la cámara',
-  over: '<p>Ponga el código dentro del marco</p><div class="camera-frame"></div>',
+const view = (say: Say) => ({
+  label: say('READ_CODE_WITH_CAMERA'),
+  over: `<p>${say('PUT_CODE_IN_FRAME')}</p><div class="camera-frame"></div>`,
   width: 1280,
   height: 720,
-};
+});
 
 /** Reads a code; nothing when the person closes the camera. */
-export const scanWithCamera = () =>
-  showCamera(VIEW, async (view, video, isOn) => {
+export const scanWithCamera = (say: Say) =>
+  showCamera(say, view(say), async (view, video, isOn) => {
     const [detector] = await Promise.all([codeDetector(), isOn]);
     while (view.isConnected) {
       const [code] = await detector.detect(video);
@@ -33,7 +34,7 @@ const ownReader = once(async () => {
     });
     return BarcodeDetector;
   } catch (failure) {
-    throw new Error('No se ha podido cargar el lector de códigos. Compruebe la conexión.', {
+    throw new Error('E:CODE_READER_NOT_LOADED' satisfies TextKey, {
       cause: failure,
     });
   }

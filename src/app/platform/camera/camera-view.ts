@@ -1,3 +1,5 @@
+import { Say, TextKey } from '../../models/texts';
+
 export interface CameraView {
   label: string;
   /** Markup over the picture and below it, so never made of what people or servers say. */
@@ -88,6 +90,7 @@ const STYLE = `
  * with the first picture.
  */
 export async function showCamera<T>(
+  say: Say,
   { label, over = '', button = '', width, height }: CameraView,
   use: (view: HTMLElement, video: HTMLVideoElement, isOn: Promise<void>) => Promise<T>,
 ): Promise<T | undefined> {
@@ -98,7 +101,7 @@ export async function showCamera<T>(
   view.innerHTML = `
     <style>${STYLE}</style>
     <div class="camera-picture"><video muted playsinline></video>${over}</div>
-    <form method="dialog"><button>Cerrar</button>${button}</form>
+    <form method="dialog"><button>${say('CLOSE')}</button>${button}</form>
   `;
   document.body.append(view);
   view.showModal();
@@ -123,24 +126,21 @@ export async function showCamera<T>(
   }
 }
 
-const REFUSALS: Record<string, string> = {
-  NotAllowedError:
-    'No hay permiso para usar la cámara. Permítalo en los ajustes del navegador y pruebe otra vez.',
-  NotFoundError: 'Este dispositivo no tiene cámara.',
-  NotReadableError: 'La cámara está ocupada. Cierre las otras aplicaciones que la usan y pruebe otra vez.',
+const REFUSALS: Record<string, TextKey> = {
+  NotAllowedError: 'E:CAMERA_FORBIDDEN',
+  NotFoundError: 'E:CAMERA_MISSING',
+  NotReadableError: 'E:CAMERA_BUSY',
 };
 
 async function openCamera(width: number, height: number): Promise<MediaStream> {
   if (!window.isSecureContext) {
-    throw new Error(
-      'El navegador solo deja usar la cámara si la dirección de la aplicación empieza por https.',
-    );
+    throw new Error('E:CAMERA_NEEDS_HTTPS' satisfies TextKey);
   }
   try {
     const size = { width: { ideal: width }, height: { ideal: height } };
     return await navigator.mediaDevices.getUserMedia({ video: { facingMode: 'environment', ...size } });
   } catch (failure) {
-    throw new Error(REFUSALS[(failure as Error).name] ?? 'No se ha podido abrir la cámara.', {
+    throw new Error(REFUSALS[(failure as Error).name] ?? 'E:CAMERA_FAILED', {
       cause: failure,
     });
   }

@@ -1,3 +1,4 @@
+import type { Say } from '../../models/texts';
 import type { Host } from '../bridges';
 
 /** A code that the camera read. `format` names its kind: "QR_CODE", "EAN_13" and so on. */
@@ -11,9 +12,9 @@ export abstract class CodeScanner {
   abstract scan(): Promise<ScannedCode | undefined>;
 }
 
-export function codeScanner({ phone }: Host): CodeScanner {
+export function codeScanner({ phone }: Host, say: Say): CodeScanner {
   if (!phone) {
-    return { scan: async () => (await import('./camera-scanner')).scanWithCamera() };
+    return { scan: async () => (await import('./camera-scanner')).scanWithCamera(say) };
   }
   return {
     async scan() {

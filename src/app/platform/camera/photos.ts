@@ -1,3 +1,4 @@
+import type { Say } from '../../models/texts';
 import type { Host } from '../bridges';
 
 /** Photos, and other files that the device has, as they are: see `documentOf`. */
@@ -8,11 +9,12 @@ export abstract class Photos {
   abstract choose(kinds: string): Promise<File[]>;
 }
 
-export function photos({ phone }: Host): Photos {
+export function photos({ phone }: Host, say: Say): Photos {
   // A phone's own camera takes the better photo. It also does so where a browser hands no page its camera: over http.
   const isOwnCamera = !!phone || !window.isSecureContext;
   return {
-    take: async () => (isOwnCamera ? photoOfCameraApp() : (await import('./camera-photo')).photoWithCamera()),
+    take: async () =>
+      isOwnCamera ? photoOfCameraApp() : (await import('./camera-photo')).photoWithCamera(say),
     choose: (kinds) => chooseFiles(kinds),
   };
 }

@@ -1,3 +1,5 @@
+import type { TextKey } from '../../models/texts';
+
 /** The long side in pixels: the small print of a delivery note stays legible, and a slow network bears it. */
 const LONG_SIDE = 2000;
 const QUALITY = 0.5;
@@ -16,7 +18,7 @@ export async function pictureOf(source: Blob | HTMLVideoElement, name: string): 
   context.drawImage(picture, 0, 0, canvas.width, canvas.height);
   picture.close();
   const blob = await new Promise<Blob | null>((resolve) => canvas.toBlob(resolve, 'image/jpeg', QUALITY));
-  if (!blob) throw new Error('No se ha podido guardar la foto.');
+  if (!blob) throw new Error('E:PHOTO_NOT_KEPT' satisfies TextKey);
   return new File([blob], name, { type: blob.type });
 }
 

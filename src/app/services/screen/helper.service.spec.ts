@@ -18,7 +18,7 @@ describe('HelperService', () => {
       providers: [
         new FakeDevice().providers,
         { provide: Sounds, useValue: { play } },
-        { provide: Texts, useValue: { say: (words: string) => words } },
+        { provide: Texts, useValue: { say: (words: string) => words, get: () => 'Unidades' } },
       ],
     });
     helper = TestBed.inject(HelperService);

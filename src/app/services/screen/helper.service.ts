@@ -73,7 +73,7 @@ export class HelperService {
     const unit = units.find(({ codigo, empresa }) => codigo === code && empresa === company);
     const names = unit?.descripciones ?? {};
     const name = names[this.settings.value(SETTING.LANGUAGE) ?? ''] ?? Object.values(names)[0];
-    return name?.nombre ?? 'Unidades';
+    return name?.nombre ?? this.texts.get('UNITS');
   }
 
   /** The production areas chosen for this device; "-" stands for all of them. */

@@ -106,7 +106,7 @@ export default class TokenConfigPage {
       this.isURLValid.set(false);
       return;
     }
-    await this.overlays.loading('Cargando...', async () => {
+    await this.overlays.loading('A:LOADING', async () => {
       const earlier = this.storedDevice();
       await this.findDevice();
       await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());

@@ -131,7 +131,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
     if (!offered) return this.leave();
     const goOn = () => this.work.goOn(offered.work);
     if (!(await this.overlays.loading('A:PREPARING_PURCHASE_ORDER', goOn))) {
-      await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'Cerrar');
+      await this.overlays.tell('No se ha podido recuperar el pedido guardado en el dispositivo', 'CLOSE');
     }
     this.articles.askAgain(offered.work?.asked);
   }

@@ -34,7 +34,7 @@ export function labelOf(code: string): string {
 export function pickedOf(line: PedidoCentralLinea, texts: Texts): string {
   const amounts = quantitiesOf(line, 'picked', 'wanted').map(
     ({ unit, picked, wanted }) =>
-      `${texts.get(unit)}: ${formatQuantity(line[picked])} ${texts.get('OF')} ${formatQuantity(line[wanted])}`,
+      `${texts.get(unit)}: ${formatQuantity(line[picked])} ${texts.get('OUT_OF')} ${formatQuantity(line[wanted])}`,
   );
   if (isWeighed(line.datos_articulo)) amounts.push(formatWeight(weightOf(line)));
   return `${titleOf(line)}\n${amounts.join(' - ')}`;

@@ -137,7 +137,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   });
 
   protected showOrderObservations(): void {
-    void this.overlays.tell(this.observaciones(), 'Cerrar');
+    void this.overlays.tell(this.observaciones(), 'CLOSE');
   }
 
   protected readonly processOrder = oneAtATime(async () => {

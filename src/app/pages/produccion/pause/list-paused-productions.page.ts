@@ -37,7 +37,7 @@ export default class ListPausedProductionsPage {
 
   protected readonly showPauseMsg = oneAtATime(async (production: Produccion) => {
     const isSure = await this.overlays.confirm({
-      header: 'Pausar producción',
+      header: 'PAUSE_PRODUCTION',
       message: `¿Está seguro de pausar la producción de ${production.articulo.desc_corta} con lote ${shownLot(production)}?`,
       no: 'NO',
     });

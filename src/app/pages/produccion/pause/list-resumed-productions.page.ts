@@ -64,7 +64,7 @@ export default class ListResumedProductionsPage {
     const { articulo } = production;
     const isLeftOnScale = isBeingWeighed(production);
     const isSure = await this.overlays.confirm({
-      header: 'Reanudar producción',
+      header: 'RESUME_PRODUCTION',
       message: isLeftOnScale
         ? [
             'A:PRODUCTION_LEFT_ON_SCALE',

@@ -44,7 +44,7 @@ export abstract class ShownReading {
   readonly desc_progress = computed(() => {
     const reading = this.reading();
     const correct = reading ? cant_correctos(reading) : 0;
-    return `${this.CORRECTS_VALUE()} ${correct} ${this.texts.get('OF')} ${this.lectura().length}`;
+    return `${this.CORRECTS_VALUE()} ${correct} ${this.texts.get('OUT_OF')} ${this.lectura().length}`;
   });
   /** Of a task of samples: what the first one is of. */
   readonly article = computed(() => {

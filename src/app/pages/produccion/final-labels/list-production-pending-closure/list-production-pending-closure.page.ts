@@ -92,7 +92,7 @@ export default class ListProductionPendingClosurePage {
     if (!unidades) return false;
     const labelled = { unidades: formatQuantity(unidades), peso: formatWeight(peso) };
     return this.overlays.confirm({
-      header: 'Finalizar producción',
+      header: 'END_PRODUCTION',
       message: ['ASK_LABEL_MORE', labelled],
       yes: 'FINALIZAR',
       no: 'LABEL_MORE',
@@ -148,7 +148,7 @@ export default class ListProductionPendingClosurePage {
     { numLabelsPrint, peso }: PrintedUnits,
   ): Promise<unknown> {
     const isPrinted = production.articulo.etiquetar_despues_cerrar_prod !== 'X';
-    const message = isPrinted ? 'Imprimiendo etiquetas...' : 'Guardando las etiquetas indicadas...';
+    const message = isPrinted ? 'PRINTING_LABELS' : 'Guardando las etiquetas indicadas...';
     const { articulo } = production;
     const detail = {
       cajas: 0,
@@ -167,7 +167,7 @@ export default class ListProductionPendingClosurePage {
 
   private async showFinalCloseWarning(production: Produccion): Promise<void> {
     const isFinal = await this.overlays.confirm({
-      header: 'Finalizar producción',
+      header: 'END_PRODUCTION',
       message: '¿QUIERES FINALIZAR LA PRODUCCIÓN O DEJARLA ABIERTA PARA SEGUIR ETIQUETANDO POSTERIORMENTE?',
       yes: 'FINALIZAR',
       no: 'DEJAR ABIERTA',

@@ -149,7 +149,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private async record(peso: number, seal: Partial<Precinto>): Promise<boolean> {
     const save = () => this.save(peso, seal);
     try {
-      await (seal.barcode ? this.overlays.loading('Procesando...', save) : save());
+      await (seal.barcode ? this.overlays.loading('PROCESSING', save) : save());
       return true;
     } catch (failure) {
       return this.tellLost(peso, failure as ApiError);
