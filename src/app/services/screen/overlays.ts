@@ -92,10 +92,11 @@ export class Overlays {
   private async ask({ header, message, yes = 'YES', no = 'CANCEL', loses, readsOn }: Question) {
     this.messages.clearRead();
     const alerts = await this.loadQuestions();
+    const subHeader = typeof loses === 'string' ? loses : undefined;
     const alert = await alerts.create({
       header: header && this.texts.say(header),
-      subHeader: typeof loses === 'string' ? loses : undefined,
-      message: plainText(this.texts.say(message)),
+      subHeader,
+      ...this.sayOnce(message, !!(header || subHeader)),
       cssClass: this.underWay().length ? 'alert-yes-no over-work' : 'alert-yes-no',
       backdropDismiss: false, // a second tap on what asked would land there
       buttons: [
@@ -116,12 +117,19 @@ export class Overlays {
     const alerts = await this.loadQuestions();
     const alert = await alerts.create({
       header: header && this.texts.say(header),
-      message: plainText(this.texts.say(message)),
+      ...this.sayOnce(message, !!header),
       cssClass: this.underWay().length ? 'over-work' : '',
       backdropDismiss: false, // the second tap on what led here would land there
       buttons: [{ text: this.texts.say(ok), cssClass: 'yes' }],
     });
     await this.present(alert);
+  }
+
+  /** What lacks a title has its message for a name, or a screen reader would call it a dialog and no more. */
+  private sayOnce(words: Words, hasTitle: boolean) {
+    const message = plainText(this.texts.say(words));
+    const htmlAttributes = hasTitle ? undefined : { 'aria-label': message, 'aria-describedby': null };
+    return { message, htmlAttributes };
   }
 
   /** One after the other: what has to be read is not to lie beneath the next question. */
