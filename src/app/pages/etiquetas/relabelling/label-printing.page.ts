@@ -36,12 +36,11 @@ import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { Texts } from '../../../services/texts';
 import { EtiquetasService } from '../etiquetas.service';
 import { reprintOf } from './reprint';
 
 const HINT = '(Si no se indica el peso, se tomará el primer peso válido en la producción)';
-const PIECE = { codigo: 'U', nombre: 'Etiqueta' };
-const BOX = { codigo: 'C', nombre: 'Caja' };
 
 /**
  * Asks of which lot labels are printed anew, how many and what they say, and prints them. Closes with true after that;
@@ -75,6 +74,7 @@ export class LabelPrintingPage extends Dialog<true> {
   private readonly productions = inject(LatestProductions);
   private readonly settings = inject(SettingsService);
   private readonly users = inject(UserService);
+  private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
 
   readonly article = input.required<ArticuloEtiquetado>();
@@ -83,7 +83,9 @@ export class LabelPrintingPage extends Dialog<true> {
 
   protected readonly HINT = HINT;
   protected readonly KG = KG;
-  protected readonly KINDS = [PIECE, BOX];
+  private readonly piece = { codigo: 'U', nombre: this.texts.get('LABEL') };
+  private readonly box = { codigo: 'C', nombre: this.texts.get('BOX') };
+  protected readonly KINDS = [this.piece, this.box];
   /** "1" asks for days, "2" for a date, anything else for neither. */
   protected readonly expiryMode =
     this.settings.value(SETTING.SHOW_EXPIRATION_DAYS_RELABELLING) &&
@@ -110,7 +112,7 @@ export class LabelPrintingPage extends Dialog<true> {
   protected readonly peso = linkedSignal<number | null | undefined>(
     () => numberOrZero(this.article().peso) || undefined,
   );
-  protected readonly kind = signal(PIECE);
+  protected readonly kind = signal(this.piece);
   protected readonly etiqueta = linkedSignal<Etiqueta | undefined>(() => this.labels()[0]);
   protected readonly dias_caducidad = signal<number | null | undefined>(undefined);
   protected readonly fecha_caducidad = signal('');
@@ -124,9 +126,9 @@ export class LabelPrintingPage extends Dialog<true> {
   private readonly lotField = viewChild(LotField);
   private readonly copies = viewChild.required<FormField>('copies');
 
-  protected choose(kind = PIECE): void {
+  protected choose(kind = this.piece): void {
     this.kind.set(kind);
-    if (kind === BOX) this.peso.set(undefined);
+    if (kind === this.box) this.peso.set(undefined);
   }
 
   protected readonly pickLot = oneAtATime(async () => {
@@ -159,7 +161,7 @@ export class LabelPrintingPage extends Dialog<true> {
     const choices = {
       num_etiquetas: Number(this.num_etiquetas()),
       peso: this.peso(),
-      isBox: this.kind() === BOX,
+      isBox: this.kind() === this.box,
       dias_caducidad: this.dias_caducidad(),
       fecha_caducidad: this.fecha_caducidad(),
       etiqueta: this.etiqueta(),
