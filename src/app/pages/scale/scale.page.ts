@@ -11,12 +11,12 @@ import { Icon } from '../../components/icon';
 import { TextPipe } from '../../components/text.pipe';
 import { plainText } from '../../domain/plain-text';
 import { SETTING } from '../../models/settings';
-import { SerialConfig, SerialScaleService } from '../../services/equipment/serial-scale.service';
 import { goBack } from '../../services/screen/go-back';
 import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
+import { SerialConfig, SerialScaleService } from './serial-scale.service';
 
 /** Shows whether the device's scale, its cable and its port work: reads the weight when asked. */
 @Component({

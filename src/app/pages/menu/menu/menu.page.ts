@@ -5,7 +5,6 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { ConnectionSign } from '../../../components/frame/connection-sign';
 import { MessageBar } from '../../../components/frame/message-bar';
-import { WaitingChanges } from '../../../components/frame/waiting-changes';
 import { Icon } from '../../../components/icon';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
@@ -23,6 +22,7 @@ import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { AreaWays } from './area-ways';
 import { Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
+import { WaitingChanges } from './waiting-changes';
 
 /** What was chosen for the last feature and must not reach into the next one. */
 const CHOICES = [

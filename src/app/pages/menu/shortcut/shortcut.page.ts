@@ -8,8 +8,8 @@ import { TextPipe } from '../../../components/text.pipe';
 import { SETTING } from '../../../models/settings';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
-import { EventsService, PageEvent } from '../../../services/server/events.service';
 import { SettingsService } from '../../../services/settings.service';
+import { EventsService, PageEvent } from './events.service';
 
 /** Shows a back-office page inside the app and does what it asks for. */
 @Component({

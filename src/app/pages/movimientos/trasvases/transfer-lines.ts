@@ -1,11 +1,11 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { QuantityEditionComponent } from '../../../modal/quantity-edition/quantity-edition.component';
 import { CodesToReadAgain } from '../../../services/articles/codes-to-read-again';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { Texts } from '../../../services/texts';
+import { QuantityEditionComponent } from './quantity-edition/quantity-edition.component';
 import { LineaTrasvase, lineOf } from './trasvase';
 import { TrasvasesService } from './trasvases.service';
 

@@ -1,6 +1,6 @@
 import { numberOrZero } from '../../../domain/rounding';
-import { ArticleQuantity } from '../../../modal/quantity-edition/quantity-edition.component';
 import { Numeric } from '../../../models/numeric';
+import { ArticleQuantity } from './quantity-edition/quantity-edition.component';
 
 /** What the server knows of an article whose code was read. */
 export interface ArticuloLeido extends Omit<ArticleQuantity, 'cajas' | 'unidades'> {

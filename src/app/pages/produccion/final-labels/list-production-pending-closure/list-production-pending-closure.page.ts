@@ -10,7 +10,6 @@ import { formatQuantity, formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { nameOf, orderNumber, shownLot } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
-import { SelectLabelPage } from '../../../../modal/select-label/select-label.page';
 import { Articulo, Etiqueta } from '../../../../models/articulo';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
@@ -25,6 +24,7 @@ import { Figure, ProductionCard } from '../../lists/production-card/production-c
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { SelectLabelPage } from '../select-label/select-label.page';
 import {
   PrintedUnits,
   SetPrintUnitsProducedComponent,

@@ -2,12 +2,12 @@ import { inject, Injectable } from '@angular/core';
 
 import { Escandallo } from '../../../../models/escandallo';
 import { StockLotes } from '../../../../models/stock-lotes';
-import { StockService } from '../../../../services/articles/stock.service';
 import { UserService } from '../../../../services/centre/user.service';
 import { WarehousesService } from '../../../../services/centre/warehouses.service';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
+import { StockService } from '../../stock.service';
 import { SearchLoteModal } from './search-lote.modal';
 
 /** Asks from which lot in stock an ingredient is taken. */

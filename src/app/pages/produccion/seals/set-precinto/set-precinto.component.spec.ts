@@ -3,11 +3,11 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { CodeScanner } from '../../../../platform/camera/code-scanner';
-import { StockService } from '../../../../services/articles/stock.service';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { StockService } from '../../stock.service';
 import { SetPrecintoComponent } from './set-precinto.component';
 
 it('takes the seal that was read last, whichever answer comes first', async () => {

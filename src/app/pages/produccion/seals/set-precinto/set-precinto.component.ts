@@ -10,8 +10,8 @@ import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion } from '../../../../models/produccion';
-import { StockService } from '../../../../services/articles/stock.service';
 import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { StockService } from '../../stock.service';
 
 /** The seal of a weighed piece. */
 export interface Precinto {

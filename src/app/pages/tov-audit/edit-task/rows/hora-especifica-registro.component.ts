@@ -5,9 +5,9 @@ import { SelectAll } from '../../../../components/fields/select-all';
 import { Typing } from '../../../../components/fields/typing';
 import { TextPipe } from '../../../../components/text.pipe';
 import { timeStamp, today } from '../../../../domain/formats';
-import { timeOfDay } from '../../../../domain/time-of-day';
 import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
+import { timeOfDay } from './time-of-day';
 
 /** For whoever writes down later when a sample was taken: four digits, and another day where it wasn't today. */
 @Component({

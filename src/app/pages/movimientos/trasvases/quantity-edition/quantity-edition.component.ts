@@ -3,15 +3,15 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { AmountField } from '../../components/fields/amount-field';
-import { Typing } from '../../components/fields/typing';
-import { PageHeader } from '../../components/frame/page-header';
-import { KeyboardComponent } from '../../components/keyboard/keyboard.component';
-import { QuantityFormatPipe } from '../../components/pipes/quantity-format.pipe';
-import { TextPipe } from '../../components/text.pipe';
-import { numberOrZero, roundTo } from '../../domain/rounding';
-import { Numeric } from '../../models/numeric';
-import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { AmountField } from '../../../../components/fields/amount-field';
+import { Typing } from '../../../../components/fields/typing';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
+import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format.pipe';
+import { TextPipe } from '../../../../components/text.pipe';
+import { numberOrZero, roundTo } from '../../../../domain/rounding';
+import { Numeric } from '../../../../models/numeric';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 
 /** How much of an article to take: boxes, and units besides them. */
 export interface ArticleQuantity {

@@ -2,8 +2,8 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { UserService } from '../centre/user.service';
-import { ApiService } from './api.service';
+import { UserService } from '../../../services/centre/user.service';
+import { ApiService } from '../../../services/server/api.service';
 import { EventsService, PageEvent } from './events.service';
 
 const PAGE = '/produccion/etiquetas-peso-articulo';

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
-import { Texts } from '../../services/texts';
+import { Texts } from '../../../../services/texts';
 import { SelectLabelPage } from './select-label.page';
 
 it.each([

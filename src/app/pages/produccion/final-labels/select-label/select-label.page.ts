@@ -3,11 +3,11 @@ import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
 
-import { OptionList } from '../../components/fields/option-list';
-import { PageHeader } from '../../components/frame/page-header';
-import { TextPipe } from '../../components/text.pipe';
-import { EtiquetaArticulo } from '../../services/articles/production-label.service';
-import { Dialog, DialogFrame } from '../../services/screen/dialog';
+import { OptionList } from '../../../../components/fields/option-list';
+import { PageHeader } from '../../../../components/frame/page-header';
+import { TextPipe } from '../../../../components/text.pipe';
+import { EtiquetaArticulo } from '../../../../services/articles/production-label.service';
+import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 
 /** Asks which label to print of an article. Closes with {`etiqueta`}, null when none was chosen, or with nothing. */
 @Component({

@@ -1,10 +1,10 @@
 import { Component, computed, inject } from '@angular/core';
 
-import { oneAtATime } from '../../domain/one-at-a-time';
-import { SendOnce } from '../../services/kept/send-once';
-import { HelperService } from '../../services/screen/helper.service';
-import { Icon } from '../icon';
-import { TextPipe } from '../text.pipe';
+import { Icon } from '../../../components/icon';
+import { TextPipe } from '../../../components/text.pipe';
+import { oneAtATime } from '../../../domain/one-at-a-time';
+import { SendOnce } from '../../../services/kept/send-once';
+import { HelperService } from '../../../services/screen/helper.service';
 
 /** What was sent before the app died and has left no trace on the server yet. Without any it takes no room. */
 @Component({

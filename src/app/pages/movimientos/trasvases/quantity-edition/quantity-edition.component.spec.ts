@@ -1,8 +1,8 @@
 import { TestBed } from '@angular/core/testing';
 import { describe, expect, it } from 'vitest';
 
-import { AppWindow } from '../../platform/app-window';
-import { Texts } from '../../services/texts';
+import { AppWindow } from '../../../../platform/app-window';
+import { Texts } from '../../../../services/texts';
 import { ArticleQuantity, QuantityEditionComponent } from './quantity-edition.component';
 
 describe('QuantityEditionComponent', () => {

@@ -5,8 +5,8 @@ import { listOf } from '../../domain/list';
 import { quoted, segment } from '../../domain/server/path';
 import { Produccion } from '../../models/produccion';
 import { StockLotes } from '../../models/stock-lotes';
-import { UserService } from '../centre/user.service';
-import { ApiService } from '../server/api.service';
+import { UserService } from '../../services/centre/user.service';
+import { ApiService } from '../../services/server/api.service';
 
 /** The lots in stock and the seals of the suppliers. */
 @Injectable({ providedIn: 'root' })

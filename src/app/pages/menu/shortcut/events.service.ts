@@ -1,11 +1,11 @@
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { ATRIBUTOS_ARTICULO } from '../../domain/articles/article-attributes';
-import { segment } from '../../domain/server/path';
-import { Articulo } from '../../models/articulo';
-import { UserService } from '../centre/user.service';
-import { ApiService } from './api.service';
+import { ATRIBUTOS_ARTICULO } from '../../../domain/articles/article-attributes';
+import { segment } from '../../../domain/server/path';
+import { Articulo } from '../../../models/articulo';
+import { UserService } from '../../../services/centre/user.service';
+import { ApiService } from '../../../services/server/api.service';
 
 /** What a back-office page shown inside the app asks for. */
 export interface PageEvent {
