@@ -1,6 +1,6 @@
+import { once } from '../domain/once';
 import type { Host } from './bridges';
 import { keyValueStore } from './key-value-store';
-import { once } from './once';
 
 /** Passwords and access codes, protected by the host. They are kept nowhere else. */
 export abstract class CredentialStore {

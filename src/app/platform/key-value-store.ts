@@ -1,6 +1,6 @@
 import { openDB } from 'idb';
 
-import { once } from './once';
+import { once } from '../domain/once';
 
 /** What the app keeps on the device, by name. */
 export abstract class KeyValueStore {

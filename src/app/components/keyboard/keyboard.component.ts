@@ -4,7 +4,7 @@ import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { combineLatest, EMPTY, fromEvent, map, merge, NEVER, of, startWith, switchMap, timer } from 'rxjs';
 
 import { AppWindow } from '../../platform/app-window';
-import { fetched } from '../../platform/fetched';
+import { fetched } from '../../services/fetched';
 import { KeyboardRequest, KeyboardService } from '../../services/screen/keyboard.service';
 import { inFront } from '../frame/in-front';
 

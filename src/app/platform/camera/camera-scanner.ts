@@ -1,5 +1,5 @@
+import { once } from '../../domain/once';
 import { Say, TextKey } from '../../models/texts';
-import { once } from '../once';
 import { showCamera } from './camera-view';
 
 /** The codes of goods, boxes and devices. */

@@ -1,7 +1,7 @@
 import { DBSchema, IDBPObjectStore, openDB } from 'idb';
 
 import { PrintJob } from '../../domain/equipment/print-job';
-import { once } from '../once';
+import { once } from '../../domain/once';
 
 interface PrintQueue extends DBSchema {
   print_queue: { key: string; value: PrintJob; indexes: { createdAt: number } };

@@ -2,9 +2,9 @@ import { inject, Injectable, Injector } from '@angular/core';
 
 import { errorMessage } from '../../domain/error-message';
 import { listOf } from '../../domain/list';
+import { once } from '../../domain/once';
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { once } from '../../platform/once';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 

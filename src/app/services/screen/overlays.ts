@@ -2,10 +2,10 @@ import { inject, Injectable, Injector, reflectComponentType, Signal, signal } fr
 import { ModalController } from '@ionic/angular/modal-controller';
 
 import { inTurn } from '../../domain/in-turn';
+import { once } from '../../domain/once';
 import { plainText } from '../../domain/plain-text';
 import { Question } from '../../models/question';
 import { Words } from '../../models/texts';
-import { once } from '../../platform/once';
 import { LogService } from '../log.service';
 import { Texts } from '../texts';
 import type { Dialog, DialogFrame, DialogType, ExactInputs, ResultOf } from './dialog';

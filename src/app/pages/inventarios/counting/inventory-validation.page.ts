@@ -16,7 +16,7 @@ import { NearEnd } from '../../../components/lists/near-end';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
-import { fetched } from '../../../platform/fetched';
+import { fetched } from '../../../services/fetched';
 import { HelperService } from '../../../services/screen/helper.service';
 import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
