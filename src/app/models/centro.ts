@@ -7,6 +7,12 @@ export interface Restaurante {
   almacen_defecto_zantivo?: string;
 }
 
+/** The codes of a restaurant and its company, by which requests name where people work. */
+export interface Centre {
+  empresa: string;
+  restaurante: string;
+}
+
 export interface Almacen {
   almacen: string;
   nombre?: string;

@@ -4,6 +4,7 @@ import type {
   Almacen,
   AreasProduccion,
   Balanza,
+  Centre,
   DeviceConfig,
   Impresoras,
   Restaurante,
@@ -46,7 +47,7 @@ export const SETTING = {
   /** Device identifier, a UUID made at start-up. */
   CLIENT_ID: text('client_id'),
   /** The device's own centre while somebody works in another one. */
-  CENTRE_BEFORE: of<{ empresa?: string; restaurante?: string }>('centre_before'),
+  CENTRE_BEFORE: of<Partial<Centre>>('centre_before'),
 
   // Chosen in the wizard, kept in the back office too
   /** Label printer code ("0" none). */

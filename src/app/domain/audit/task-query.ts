@@ -1,3 +1,4 @@
+import type { Centre } from '../../models/centro';
 import type { Numeric } from '../../models/numeric';
 
 /** A user without tasks has the type "0", or none. */
@@ -9,11 +10,7 @@ export function checkedUserType(codigo: Numeric): string {
 }
 
 /** Asks for the day's audit tasks of a restaurant and a type of users. */
-export const taskQuery = (
-  { empresa, restaurante }: { empresa: string; restaurante: string },
-  tipo_usuario: string,
-  zona: string | number,
-) => ({
+export const taskQuery = ({ empresa, restaurante }: Centre, tipo_usuario: string, zona: string | number) => ({
   ...{ empresa, restaurante, filtro_tipo_usuario: tipo_usuario },
   ...{ offset: 0, limit: 150, active_only: true, zona },
 });

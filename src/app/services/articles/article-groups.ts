@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { ATRIBUTOS_ARTICULO } from '../../domain/articles/article-attributes';
 import { listOf } from '../../domain/list';
 import { Articulo, Grupo } from '../../models/articulo';
+import { Centre } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { WarehousesService } from '../centre/warehouses.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
@@ -10,12 +11,6 @@ import { newest } from '../newest';
 import { HelperService } from '../screen/helper.service';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
-
-/** Where people work: codes of the company and of the restaurant. */
-export interface Centre {
-  empresa: string;
-  restaurante: string;
-}
 
 /** The groups of articles that the tile pickers show. */
 @Injectable({ providedIn: 'root' })

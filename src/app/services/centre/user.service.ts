@@ -3,10 +3,10 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
-import { Restaurante } from '../../models/centro';
+import { Centre, Restaurante } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { Auth, Permission, Usuario } from '../../models/usuario';
-import { ArticleGroups, Centre } from '../articles/article-groups';
+import { ArticleGroups } from '../articles/article-groups';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';

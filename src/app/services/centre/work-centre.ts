@@ -1,13 +1,8 @@
 import { inject, Injectable } from '@angular/core';
 
-import { Restaurante } from '../../models/centro';
+import { Centre, Restaurante } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { SettingsService } from '../settings.service';
-
-interface Codes {
-  empresa?: string;
-  restaurante?: string;
-}
 
 /**
  * The company and restaurant that requests name. For one feature a person may work in another centre: the one from
@@ -19,7 +14,7 @@ export class WorkCentre {
   private readonly settings = inject(SettingsService);
 
   /** The one that requests name now. */
-  get inForce(): Codes {
+  get inForce(): Partial<Centre> {
     return {
       empresa: this.settings.value(SETTING.COD_EMPRESA),
       restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
@@ -27,12 +22,12 @@ export class WorkCentre {
   }
 
   /** The device's centre, in force or not. */
-  get own(): Codes {
+  get own(): Partial<Centre> {
     return this.settings.value(SETTING.CENTRE_BEFORE) ?? this.inForce;
   }
 
   /** Where the device stands. Somebody who doesn't work there makes their own centre the device's. */
-  get ofDevice(): Required<Codes> {
+  get ofDevice(): Centre {
     const device = this.settings.value(SETTING.DEVICE_CONFIG);
     const { empresa = '', restaurante = '' } = this.own;
     return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
@@ -43,7 +38,7 @@ export class WorkCentre {
   }
 
   /** Makes it the device's centre. The feature under way goes on in its own. */
-  setOwn(centre: Codes): Promise<void> {
+  setOwn(centre: Partial<Centre>): Promise<void> {
     const isAway = this.settings.value(SETTING.CENTRE_BEFORE);
     return this.settings.setValues(isAway ? { [SETTING.CENTRE_BEFORE]: centre } : settingsOf(centre));
   }
@@ -63,7 +58,7 @@ export class WorkCentre {
   }
 }
 
-const settingsOf = ({ empresa, restaurante }: Codes) => ({
+const settingsOf = ({ empresa, restaurante }: Partial<Centre>) => ({
   [SETTING.COD_EMPRESA]: empresa,
   [SETTING.COD_RESTAURANTE]: restaurante,
 });

@@ -1,13 +1,8 @@
 import { isUserType } from '../../../domain/audit/task-query';
 import { fromJson } from '../../../domain/json';
 import { listOf } from '../../../domain/list';
+import { Centre } from '../../../models/centro';
 import { TipoUsuario } from '../../../models/usuario';
-
-/** The restaurant whose tasks are listed. */
-export interface Centre {
-  readonly empresa: string;
-  readonly restaurante: string;
-}
 
 /** The centre in the page's address; any other than a whole one counts for nothing. */
 export const centreIn = (empresa: string | null, restaurante: string | null): Centre | undefined =>

@@ -3,12 +3,12 @@ import { ActivatedRoute } from '@angular/router';
 
 import { checkedUserType, taskQuery } from '../../../domain/audit/task-query';
 import { restaurantAt } from '../../../domain/restaurant-at';
-import { Restaurante } from '../../../models/centro';
+import { Centre, Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey } from '../../../models/settings';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
-import { Centre, centreIn, typesIn } from './page-address';
+import { centreIn, typesIn } from './page-address';
 
 /** Whose tasks are listed: what was chosen on the way here, and what can still be chosen over the list. */
 @Injectable()
