@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { takeUntilDestroyed, toSignal } from '@angular/core/rxjs-interop';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
@@ -8,17 +8,16 @@ import { ZebraPrintService } from '../../services/equipment/zebra-print.service'
 import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
 import { Icon } from '../icon';
+import { DrawnRows } from '../lists/drawn-rows';
+import { NearEnd } from '../lists/near-end';
 import { TextPipe } from '../text.pipe';
-
-/** Labels drawn when the list opens, and each time that its end comes near. */
-const ROWS = 50;
 
 const PRINTING = 'printing';
 
 /** The labels that wait to be printed, below every page: a bar that opens. Without any it takes no room. */
 @Component({
   selector: 'app-zebra-print-queue',
-  imports: [Icon, IonButton, IonSpinner, TextPipe],
+  imports: [Icon, IonButton, IonSpinner, NearEnd, TextPipe],
   templateUrl: './zebra-print-queue.component.html',
   styleUrl: './zebra-print-queue.component.scss',
 })
@@ -30,25 +29,13 @@ export class ZebraPrintQueueComponent {
   protected readonly status = toSignal(this.printer.status$, { requireSync: true });
   protected readonly expanded = signal(false);
   private readonly queue = toSignal(this.printer.queue$, { requireSync: true });
-  /** A long queue is drawn as it is scrolled, so that it opens at once. */
-  private readonly drawn = signal(ROWS);
-  protected readonly jobs = computed(() => this.queue().slice(0, this.drawn()));
+  protected readonly rows = new DrawnRows(this.queue, this.expanded);
 
   /** The present run of failures has been told; it ends when a pass leaves no failure behind. */
   private failureNotified = false;
 
   constructor() {
     this.printer.status$.pipe(takeUntilDestroyed()).subscribe((status) => this.follow(status));
-  }
-
-  protected toggle(): void {
-    this.drawn.set(ROWS);
-    this.expanded.set(!this.expanded());
-  }
-
-  protected scroll({ scrollTop, clientHeight, scrollHeight }: Element): void {
-    const isNearEnd = scrollTop + 4 * clientHeight > scrollHeight;
-    if (isNearEnd && this.drawn() < this.queue().length) this.drawn.update((rows) => rows + ROWS);
   }
 
   private follow(status: PrintStatus): void {
