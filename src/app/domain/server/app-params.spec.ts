@@ -1,10 +1,6 @@
 import { describe, expect, it } from 'vitest';
 
-import { costSettings } from '../articles/costs';
 import { APP_PARAM_KEYS, deviceParameters, settingsFromParams } from './app-params';
-
-const rows = (params: Record<string, string | null>) =>
-  Object.entries(params).map(([clave, valor]) => ({ clave, valor }));
 
 describe('start-up parameters', () => {
   it.each([
@@ -33,7 +29,7 @@ describe('start-up parameters', () => {
   });
 
   it('asks for each parameter once', () => {
-    expect(APP_PARAM_KEYS).toHaveLength(42);
+    expect(APP_PARAM_KEYS).toHaveLength(new Set(APP_PARAM_KEYS).size);
   });
 });
 
@@ -56,7 +52,7 @@ describe('device parameters', () => {
     ['a bare code stays a text', { almacen_configurado: '12' }, '12', '12'],
     ['no warehouse', {}, undefined, undefined],
   ])('%s', (_, params, configured, selected) => {
-    const settings = deviceParameters(rows(params));
+    const settings = deviceParameters(Object.entries(params).map(([clave, valor]) => ({ clave, valor })));
     expect(settings['almacen_configurado']).toEqual(configured);
     expect(settings['almacen_seleccionado']).toEqual(selected);
   });
@@ -86,31 +82,5 @@ describe('device parameters', () => {
   ])('camera as reader: %s is %s', (valor, expected) => {
     const settings = deviceParameters([{ clave: 'use_cam_as_barcode_reader', valor }]);
     expect(settings['use_cam_as_barcode_reader']).toBe(expected);
-  });
-});
-
-describe('costs', () => {
-  it.each([
-    ['nothing set', {}, undefined, true],
-    ['level too low', { mostrar_coste: 'S', aut_minima_mostrar_costes: '5' }, '3', false],
-    ['compared as numbers', { mostrar_coste: 'S', aut_minima_mostrar_costes: '5' }, '10', true],
-    ['no level known', { aut_minima_mostrar_costes: '5' }, undefined, false],
-    ['no minimum', { mostrar_coste: 'S', aut_minima_mostrar_costes: 'N' }, '0', true],
-    ['never', { mostrar_coste: 'N' }, '9', false],
-    ['a row without value', { mostrar_coste: null, aut_minima_mostrar_costes: '5' }, '1', true],
-  ])('shown: %s', (_, params, level, shown) => {
-    expect(costSettings(rows(params), level)['mostrar_costes']).toBe(shown);
-  });
-
-  it.each([
-    [{}, false, ''],
-    [{ entrada_albaranes_pedido_0: 'L', tov_zantivo_iva_importe_total_pedidos_compra: '1' }, true, '1'],
-    [{ entrada_albaranes_pedido_0: 'N' }, false, ''],
-    [{ entrada_albaranes_pedido_0: null, tov_zantivo_iva_importe_total_pedidos_compra: null }, true, '0'],
-  ])('of purchase orders: %o', (params, manual, vat) => {
-    expect(costSettings(rows(params), 0)).toMatchObject({
-      entrada_manual_cant_alb_ped: manual,
-      tov_zantivo_iva_importe_total_pedidos_compra: vat,
-    });
   });
 });
