@@ -1,16 +1,9 @@
-import {
-  afterRenderEffect,
-  Component,
-  computed,
-  ElementRef,
-  input,
-  linkedSignal,
-  output,
-  viewChild,
-} from '@angular/core';
+import { afterRenderEffect, Component, computed, ElementRef, input, output, viewChild } from '@angular/core';
 
 import { articleCode } from '../../domain/articles/article-name';
 import { Articulo } from '../../models/articulo';
+import { DrawnRows } from '../lists/drawn-rows';
+import { NearEnd } from '../lists/near-end';
 import { TextPipe } from '../text.pipe';
 import { Tile } from './tile';
 import { TileGrid } from './tile-grid';
@@ -25,13 +18,13 @@ export interface ArticleTile {
   lacksRecipe?: boolean;
 }
 
-/** More rows than any screen shows at once. */
-const FIRST_ROWS = 20;
+/** More than any screen shows. */
+const AT_ONCE = 160;
 
 /** The articles to choose from, however many: tiles are made as the list is scrolled down to them. */
 @Component({
   selector: 'app-article-tiles',
-  imports: [TextPipe, Tile, TileGrid],
+  imports: [NearEnd, TextPipe, Tile, TileGrid],
   templateUrl: './article-tiles.html',
   styleUrl: './article-tiles.scss',
 })
@@ -49,10 +42,7 @@ export class ArticleTiles {
       .map(({ article }) => articleCode(article))
       .join(),
   );
-  protected readonly made = linkedSignal({
-    source: this.codes,
-    computation: () => this.columns() * FIRST_ROWS,
-  });
+  protected readonly rows = new DrawnRows(this.tiles, this.codes, AT_ONCE);
 
   constructor() {
     // Another list is read from its top.
@@ -60,11 +50,5 @@ export class ArticleTiles {
       this.codes();
       this.area().nativeElement.scrollTop = 0;
     });
-  }
-
-  protected makeMore(): void {
-    const { scrollTop, clientHeight, scrollHeight } = this.area().nativeElement;
-    const isNearEnd = scrollTop + 3 * clientHeight > scrollHeight;
-    if (isNearEnd && this.made() < this.tiles().length) this.made.update((count) => count * 2);
   }
 }
