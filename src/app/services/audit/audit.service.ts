@@ -8,7 +8,7 @@ import { withoutSecrets } from '../../domain/server/server-address';
 import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
-import { SETTING, SettingKey } from '../../models/settings';
+import { SETTING } from '../../models/settings';
 import { Words } from '../../models/texts';
 import { LATER, Recall, SendOnce } from '../kept/send-once';
 import { LogService } from '../log.service';
@@ -29,8 +29,8 @@ const NOT_ALL_SENT = 'No se ha podido enviar todos los capítulos. Inténtelo de
 type Tell = (message: Words) => void;
 
 /**
- * The audit tasks of the day: the way to them, and what the device takes along, to be done without a connection. One thing
- * at a time: nothing is taken along while something else is here.
+ * Takes the day's audit tasks along, to be done without a connection, and sends them back. One thing at a time: nothing is
+ * taken along while something else is here.
  */
 @Injectable({ providedIn: 'root' })
 export class AuditService implements Recall<readonly ReadingKey[]> {
@@ -47,27 +47,6 @@ export class AuditService implements Recall<readonly ReadingKey[]> {
   private readonly texts = inject(Texts);
 
   private readonly inTurn = inTurn();
-
-  /** The way to today's tasks, or to those that are taken along ("menu"), through all that this device asks for. */
-  setRouterNavigate(route: 'tasks-today' | 'menu'): string[] {
-    const isForToday = route === 'tasks-today';
-    const isAsked = !(isForToday && this.settings.value(SETTING.OFFLINE_DATA_KEY));
-    const asks = (key: SettingKey<boolean>) => isAsked && this.settings.value(key) === true;
-    const employee = isForToday && asks(SETTING.MOSTRAR_SELECTOR_EMPLEADO_TAREAS_HOY);
-    const zone = asks(SETTING.MOSTRAR_SELECTOR_ZONA_TAREAS_HOY);
-    const user = asks(SETTING.MOSTRAR_SELECTOR_USUARIO_TAREAS_HOY);
-    const afterZone = user ? 'user-selection' : route;
-    if (employee && zone) return ['/employee-selection', 'zoneSelection', afterZone];
-    if (employee) return ['/employee-selection', user ? 'userSelection' : 'tasksToday'];
-    if (zone) return ['/zone-selection', afterZone];
-    if (user) return ['/user-selection', route];
-    return isForToday ? ['/tasks-today'] : [];
-  }
-
-  /** Where the way began: at today's tasks, or at taking them along. The pages on it go by that. */
-  toggleTasksRoot(isForToday: boolean): Promise<void> {
-    return this.settings.setValue(SETTING.TASKS_ROOT, isForToday);
-  }
 
   /** By the time the tasks are opened there may be no network for their pages either. */
   async loadPages(): Promise<void> {

@@ -9,6 +9,7 @@ import { CurrentUser } from '../../../services/centre/current-user';
 import { HelperService } from '../../../services/screen/helper.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { setRouterNavigate } from './way-to-tasks';
 
 /** What the tiles of the audit tasks do: they don't simply open a page. */
 @Injectable({ providedIn: 'root' })
@@ -22,8 +23,8 @@ export class TaskTiles {
   private readonly texts = inject(Texts);
 
   async today(): Promise<void> {
-    await this.audit.toggleTasksRoot(true);
-    await this.nav.navigateForward(this.audit.setRouterNavigate('tasks-today'));
+    await this.toggleTasksRoot(true);
+    await this.nav.navigateForward(setRouterNavigate(this.settings, 'tasks-today'));
   }
 
   /** Takes the tasks of a restaurant along, at once or after the choices that this device asks for. */
@@ -35,8 +36,8 @@ export class TaskTiles {
       [SETTING.TASKS_RESTAURANTE]: restaurant,
       [SETTING.TASKS_RESTAURANTE_NOMBRE]: restaurant.nombre,
     });
-    await this.audit.toggleTasksRoot(false);
-    const road = this.audit.setRouterNavigate('menu');
+    await this.toggleTasksRoot(false);
+    const road = setRouterNavigate(this.settings, 'menu');
     if (road.length) await this.nav.navigateForward(road);
     else await this.audit.getChapters(restaurant, this.currentUser.user().data.tipo_usuario, 0);
   }
@@ -48,6 +49,11 @@ export class TaskTiles {
 
   loadPages(): Promise<void> {
     return this.audit.loadPages();
+  }
+
+  /** Where the way began: at today's tasks, or at taking them along. The pages on it go by that. */
+  private toggleTasksRoot(isForToday: boolean): Promise<void> {
+    return this.settings.setValue(SETTING.TASKS_ROOT, isForToday);
   }
 
   /** Nothing when they think better of it. */
