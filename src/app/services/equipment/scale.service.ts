@@ -19,7 +19,7 @@ const TREMBLE = 0.002;
 export class ScaleService {
   private readonly channel = inject(DirectScaleChannel);
 
-  private directRead?: Promise<number>;
+  private isReading = false;
   /** The port as it was opened last, and for which scale; "" while it is closed. */
   private directKey = '';
   private directNeedsZero = false;
@@ -30,12 +30,12 @@ export class ScaleService {
 
   /** The weight in kilograms; fails with what to do while there is none to count. */
   async getDirectWeight(port: string | undefined, model: string, scaleKey: string): Promise<number> {
-    if (this.directRead) throw new Error('La balanza está ocupada.');
-    this.directRead = this.readDirectWeight(port, model, scaleKey);
+    if (this.isReading) throw new Error('La balanza está ocupada.');
+    this.isReading = true;
     try {
-      return await this.directRead;
+      return await this.readDirectWeight(port, model, scaleKey);
     } finally {
-      this.directRead = undefined;
+      this.isReading = false;
     }
   }
 
