@@ -61,12 +61,16 @@ import { Texts } from './services/texts';
 export class AppComponent {
   protected readonly appWindow = inject(AppWindow);
   private readonly keyboard = inject(KeyboardService);
+  private readonly log = inject(LogService);
+  private readonly messages = inject(Messages);
   private readonly modals = inject(ModalController);
   private readonly nav = inject(NavController);
   protected readonly overlays = inject(Overlays);
+  private readonly ownStep = inject(OwnStep);
   private readonly printer = inject(ZebraPrintService);
   private readonly router = inject(Router);
   protected readonly startUp = inject(StartUp);
+  private readonly texts = inject(Texts);
 
   /** Whether a dialog was open when a field last asked for the keyboard; dialogs have one of their own. */
   protected readonly isModalOpened = signal(false);
@@ -86,19 +90,28 @@ export class AppComponent {
   );
 
   constructor() {
-    const log = inject(LogService);
-    const messages = inject(Messages);
-    const ownStep = inject(OwnStep);
-    const texts = inject(Texts);
+    this.followNavigation();
+    this.passOnKeyboardRequests();
+    this.fetchWhatIsNeededLater();
+    keepScansTogether();
+    keepScansOffButtons();
+    this.printer.startDrain();
+    this.appWindow.ready();
+  }
+
+  private followNavigation(): void {
     let isBack = false; // the browser's
     this.router.events.pipe(takeUntilDestroyed()).subscribe((event) => {
       // Also a login that has ended leads away without a question.
       if (event instanceof NavigationEnd && (isBack || event.url === '/login')) this.overlays.leavePage();
       if (!(event instanceof NavigationStart)) return;
-      messages.clearRead();
-      isBack = event.navigationTrigger === 'popstate' && !ownStep.isUnderWay;
-      log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
+      this.messages.clearRead();
+      isBack = event.navigationTrigger === 'popstate' && !this.ownStep.isUnderWay;
+      this.log.logInfo(`\n\tNavigation: ${shownAddress(event.url)}`);
     });
+  }
+
+  private passOnKeyboardRequests(): void {
     this.keyboard.keyboardData
       .pipe(
         concatMap(async (request) => {
@@ -109,20 +122,14 @@ export class AppComponent {
         takeUntilDestroyed(),
       )
       .subscribe((request) => this.keyboard.checkModalOpened.next(request));
-    keepScansTogether();
-    keepScansOffButtons();
-    this.printer.startDrain();
-    this.appWindow.ready();
-    // Before anything is asked, and before the connection may go.
+  }
+
+  /** After the first screen, but before anything is asked, and before the connection may go. */
+  private fetchWhatIsNeededLater(): void {
+    const parts = [this.overlays.loadQuestions, keepIcons, () => this.texts.loadAll()];
     timer(3000)
       .pipe(
-        mergeMap(() =>
-          merge(
-            fetched(this.overlays.loadQuestions),
-            fetched(keepIcons),
-            fetched(() => texts.loadAll()),
-          ),
-        ),
+        mergeMap(() => merge(...parts.map((part) => fetched<unknown>(part)))),
         takeUntilDestroyed(),
       )
       .subscribe();
