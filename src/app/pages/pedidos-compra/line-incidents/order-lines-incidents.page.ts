@@ -25,6 +25,7 @@ import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
 import { noLines } from '../lines/no-lines';
 import { barcodeOf, nameOf } from '../lines/order-line';
+import { areAmountsShown } from '../lines/order-totals';
 import { OrderInfoButton } from '../order-info/order-info-button';
 import { PedidosCompraService } from '../pedidos-compra.service';
 import { noted } from './incidents';
@@ -96,10 +97,10 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
 
   /** The sign of the currency, where costs are shown. */
   protected readonly currency = computed(() => {
-    const isShown = '012'.includes(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0');
-    return isShown && this.settings.value(SETTING.MOSTRAR_COSTES)
-      ? this.pedido()?.simbolo_divisa || '€'
-      : undefined;
+    const isShown =
+      this.settings.value(SETTING.MOSTRAR_COSTES) &&
+      areAmountsShown(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA));
+    return isShown ? this.pedido()?.simbolo_divisa || '€' : undefined;
   });
 
   constructor() {

@@ -3,6 +3,10 @@ import { Numeric } from '../../../models/numeric';
 import { PedidoCompraLinea } from '../../../models/pedido-compra';
 import { TextKey } from '../../../models/texts';
 
+/** Whether people see what orders cost: with VAT ("0" or nothing), without it ("1") or both ("2"). */
+export const areAmountsShown = (kind: string | undefined): boolean =>
+  ['0', '1', '2'].includes(String(kind || '0'));
+
 export interface OrderTotal {
   text: TextKey;
   amount: number;

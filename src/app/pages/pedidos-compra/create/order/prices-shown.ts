@@ -4,6 +4,7 @@ import { numberOrZero } from '../../../../domain/rounding';
 import { SETTING } from '../../../../models/settings';
 import { CurrentUser } from '../../../../services/centre/current-user';
 import { SettingsService } from '../../../../services/settings.service';
+import { areAmountsShown } from '../../lines/order-totals';
 
 /** What of a new order the person sees beside its quantities. */
 @Injectable()
@@ -16,6 +17,5 @@ export class PricesShown {
   readonly stock = this.settings.value(SETTING.SHOW_CURRENT_STOCK_PURCHASE_ORDERS) ?? false;
   /** The amounts of the lines and of the order. */
   readonly importes =
-    this.mostrar_costes &&
-    ['0', '1', '2'].includes(String(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA) || '0'));
+    this.mostrar_costes && areAmountsShown(this.settings.value(SETTING.IMPORTES_PEDIDOS_IVA));
 }
