@@ -14,6 +14,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { KeptWork } from '../../../services/kept/kept-work';
 import { SendOnce } from '../../../services/kept/send-once';
+import { goBack } from '../../../services/screen/go-back';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
 import { isOutage } from '../../../services/server/api-error';
@@ -164,7 +165,8 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
 
   private async leave(): Promise<void> {
     // Where its place was chosen there is nothing more to do.
-    if (this.esPedidoAgrupado || !(await this.nav.pop())) await this.nav.navigateBack(this.origin);
+    if (this.esPedidoAgrupado) await this.nav.navigateBack(this.origin);
+    else await goBack(this.nav, this.origin);
   }
 }
 
