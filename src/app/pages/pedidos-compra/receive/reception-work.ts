@@ -76,12 +76,10 @@ export class ReceptionWork {
       const { reception, changed } = kept ? resume(opened, kept) : { reception: opened, changed: [] };
       if (this.lock !== lock) return []; // left meanwhile
       this.copy.begin(!!kept);
-      const begun = { ...reception, order: withNote(reception.order, address) };
-      if (kept)
-        this.opened.set(reception); // its note may have been corrected since the address was made
-      else if (address.deliveryNote)
-        this.publish(begun); // it is the first thing to be kept
-      else this.opened.set(begun);
+      // The note of one that goes on may have been corrected since the address was made.
+      const begun = kept ? reception : { ...reception, order: withNote(reception.order, address) };
+      this.opened.set(begun);
+      if (!kept && address.deliveryNote) this.keep(begun); // it is the first thing to be kept
       return changed;
     } catch (failure) {
       if (!isOutage(failure)) void lock.release(); // else it is asked for again, or released by leaving
@@ -98,6 +96,11 @@ export class ReceptionWork {
       settled(line, isOriginCentral),
     );
     this.publish({ ...reception, lines });
+  }
+
+  /** Codes may have been given to its articles. */
+  nameCodes(): void {
+    this.change((lines) => lines);
   }
 
   add(line: LineaRecepcion): void {
@@ -129,7 +132,11 @@ export class ReceptionWork {
   private publish(reception: Reception): void {
     if (this.isBooked) return;
     this.opened.set(reception);
-    const work: RecepcionGuardada = { cabecera: reception.order, lineas: [...reception.lines] };
+    this.keep(reception);
+  }
+
+  private keep({ order, lines }: Reception): void {
+    const work: RecepcionGuardada = { cabecera: order, lineas: [...lines] };
     void this.copy.write(this.name, work);
   }
 }

@@ -61,11 +61,11 @@ const CLOSING = 700;
   styleUrl: './ware-validation.page.scss',
 })
 export default class WareValidationPage implements HoldsWork {
-  private readonly address = inject(ActivatedRoute);
   private readonly helper = inject(HelperService);
   private readonly end = inject(ReceptionEnd);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly route = inject(ActivatedRoute);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -127,7 +127,7 @@ export default class WareValidationPage implements HoldsWork {
 
   /** Each time: others may have received some of it meanwhile. */
   async ionViewWillEnter(): Promise<void> {
-    const address = this.address.snapshot.params as ReceptionAddress;
+    const address = this.route.snapshot.params as ReceptionAddress;
     this.isLeft = false;
     this.work.begin(address);
     if (this.work.isElsewhere(address)) return this.leave();
@@ -185,7 +185,7 @@ export default class WareValidationPage implements HoldsWork {
       showEqualQtys: canBeEqualised(line, reception),
     });
     if (edited) this.replace(id, this.placed(edited));
-    else if (reception.barcodes.length > known) this.work.change((lines) => lines);
+    else if (reception.barcodes.length > known) this.work.nameCodes();
   }
 
   protected igualarUnidadesValidadas(id: number): void {
@@ -227,7 +227,7 @@ export default class WareValidationPage implements HoldsWork {
       if (doubtful.some(isValidated)) this.showValidatedLines.set(true);
       if (doubtful[0]) this.show(this.reception()!.lines.indexOf(doubtful[0]));
     } catch (failure) {
-      this.beep();
+      this.helper.playBeep();
       throw failure;
     } finally {
       if (this.work.isBooked && !this.isLeft) await this.leave(); // whatever became of its incidents
@@ -251,12 +251,8 @@ export default class WareValidationPage implements HoldsWork {
   }
 
   private refuse(words: Words): void {
-    this.beep();
-    this.helper.displayToast(words);
-  }
-
-  private beep(): void {
     this.helper.playBeep();
+    this.helper.displayToast(words);
   }
 
   private show(id: number): void {
