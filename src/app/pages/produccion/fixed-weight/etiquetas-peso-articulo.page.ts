@@ -25,6 +25,7 @@ import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../production-form/production-fields';
 import { ProductionForm } from '../production-form/production-form';
+import { asksQuantityAndLabels } from '../production-form/quantity-and-labels';
 import { unitFigures } from '../production-form/unit-size';
 import { QualityNumbers, SetQualityNumberPage } from '../start/set-quality-number/set-quality-number.page';
 import { articleOf } from './article';
@@ -55,8 +56,7 @@ export default class EtiquetasPesoArticuloPage {
   protected readonly etiquetas = this.article
     ? this.labelDefinitions.getEtiquetasFromArticle(this.article)
     : [];
-  protected readonly pedir_cantidad_y_etiquetas =
-    String(this.settings.value(SETTING.ZEBRA_ASK_QTY_LABELS)) === '0';
+  protected readonly pedir_cantidad_y_etiquetas = asksQuantityAndLabels(this.settings);
   protected readonly asksLot = this.settings.value(SETTING.ALLOW_SET_LOT_IN_RELABELLING) === true;
   protected readonly fields = [...LABEL_FIELDS, ...COOKING_FIELDS];
   protected readonly parseQuantity = parseQuantity;

@@ -28,6 +28,7 @@ import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/production-fields';
 import { ProductionForm } from '../../production-form/production-form';
+import { asksQuantityAndLabels } from '../../production-form/quantity-and-labels';
 import {
   Cantidades,
   cantidadesOf,
@@ -57,7 +58,7 @@ export default class SetQtyProducedLabelsPage {
   protected readonly given = producedOf(inject(ActivatedRoute).snapshot.paramMap.get('production_data'));
   protected readonly article = this.given?.production.articulo ?? { codigo: '' };
   protected readonly modes: Modes = {
-    pedir_cantidad_y_etiquetas: String(this.settings.value(SETTING.ZEBRA_ASK_QTY_LABELS)) === '0',
+    pedir_cantidad_y_etiquetas: asksQuantityAndLabels(this.settings),
     etiquetar_piezas: !!this.given?.etiquetar_piezas,
   };
   protected readonly fields = LABEL_FIELDS;
@@ -163,6 +164,7 @@ export default class SetQtyProducedLabelsPage {
     this.quantity.set(0);
   }
 
+  /** The server hears of it also when there is nothing to change, once the labels are recorded. */
   private async saveProduction(production: Produccion, changes: Answers = {}): Promise<void> {
     await this.producciones.modificar(production, changes);
   }

@@ -9,9 +9,9 @@ import { QuantityFormatPipe } from '../../../../components/pipes/quantity-format
 import { TextPipe } from '../../../../components/text.pipe';
 import { EscandalloProduccion } from '../../../../models/escandallo';
 import { Produccion } from '../../../../models/produccion';
-import { SETTING } from '../../../../models/settings';
 import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { SettingsService } from '../../../../services/settings.service';
+import { asksQuantityAndLabels } from '../../production-form/quantity-and-labels';
 import { formatSize, formatTaken } from '../../production-form/unit-size';
 import { ArticuloProducido, isLabelled, totalProduced } from './summary';
 
@@ -25,8 +25,6 @@ import { ArticuloProducido, isLabelled, totalProduced } from './summary';
 export class SummaryEscandalloPage extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'SUMMARY-PRODUCTION', cssClass: 'modal-fullscreen' };
 
-  private readonly settings = inject(SettingsService);
-
   readonly article = input.required<ArticuloProducido>();
   readonly escandallo = input<readonly EscandalloProduccion[]>([]);
   readonly production = input<Produccion>();
@@ -38,9 +36,7 @@ export class SummaryEscandalloPage extends Dialog<true> {
   });
   /** Bought and sold articles only get labels: there is no recipe to show. */
   protected readonly isLabelled = computed(() => isLabelled(this.article()));
-  protected readonly pedir_cantidad_y_etiquetas = computed(
-    () => String(this.settings.value(SETTING.ZEBRA_ASK_QTY_LABELS)) === '0',
-  );
+  protected readonly pedir_cantidad_y_etiquetas = asksQuantityAndLabels(inject(SettingsService));
   protected readonly total = computed(() => totalProduced(this.article()));
 
   protected readonly formatSize = formatSize;
