@@ -27,7 +27,8 @@ import { Answers, COOKING_FIELDS, LABEL_FIELDS, Problems } from '../production-f
 import { ProductionForm } from '../production-form/production-form';
 import { asksQuantityAndLabels } from '../production-form/quantity-and-labels';
 import { unitFigures } from '../production-form/unit-size';
-import { QualityNumbers, SetQualityNumberPage } from '../start/set-quality-number/set-quality-number.page';
+import { askFinalQuality } from '../start/set-quality-number/ask-final-quality';
+import { QualityNumbers } from '../start/set-quality-number/set-quality-number.page';
 import { articleOf } from './article';
 import { parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
 import { FixedWeightProduction } from './fixed-weight-production';
@@ -145,14 +146,8 @@ export default class EtiquetasPesoArticuloPage {
   });
 
   /** Nothing when the article asks for a number and got none. */
-  private async getQualityNumber({
-    produccion_pedir_num_calidad,
-    desc_corta: about,
-  }: Articulo): Promise<QualityNumbers | undefined> {
-    if (produccion_pedir_num_calidad !== 'S') return {};
-    const answer = await this.overlays.open(SetQualityNumberPage, { initialFinal: 'Final', about });
-    if (!answer || answer.qualityNumber) return answer;
-    this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
-    return undefined;
+  private async getQualityNumber(article: Articulo): Promise<QualityNumbers | undefined> {
+    if (article.produccion_pedir_num_calidad !== 'S') return {};
+    return askFinalQuality(this.overlays, this.helper, article.desc_corta);
   }
 }

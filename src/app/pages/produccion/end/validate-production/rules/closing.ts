@@ -9,10 +9,8 @@ import { HelperService } from '../../../../../services/screen/helper.service';
 import { Overlays } from '../../../../../services/screen/overlays';
 import { SettingsService } from '../../../../../services/settings.service';
 import { ProduccionService } from '../../../produccion.service';
-import {
-  QualityNumbers,
-  SetQualityNumberPage,
-} from '../../../start/set-quality-number/set-quality-number.page';
+import { askFinalQuality } from '../../../start/set-quality-number/ask-final-quality';
+import { QualityNumbers } from '../../../start/set-quality-number/set-quality-number.page';
 import { ProductionEnd } from '../../production-end';
 import { orderQuantities } from './production-data';
 import { materiaPrimaBody } from './recipe-lines';
@@ -68,13 +66,8 @@ export class Closing {
 
   /** False without one, where the article asks for it. */
   private async askQualityNumber({ production }: Summary): Promise<boolean> {
-    if (production.articulo.produccion_pedir_num_calidad !== 'S' || this.quality) return true;
-    const quality = await this.overlays.open(SetQualityNumberPage, {
-      initialFinal: 'Final',
-      about: nameOf(production),
-    });
-    if (quality?.qualityNumber) this.quality = quality;
-    else if (quality) this.helper.displayToast('QUALITY_NUMBER_REQUIRED');
+    if (production.articulo.produccion_pedir_num_calidad !== 'S') return true;
+    this.quality ??= await askFinalQuality(this.overlays, this.helper, nameOf(production));
     return !!this.quality;
   }
 
@@ -91,7 +84,7 @@ export class Closing {
       const numbers = { num_calidad_final, num_calidad_defectuosos };
       await this.save(quality, () => this.producciones.modificar(production, numbers));
     }
-    await this.endProduction(summary, peso_real);
+    await this.productionEnd.once(production, () => this.endProduction(production, peso_real));
   }
 
   private async save(record: object, send: () => Promise<unknown>): Promise<void> {
@@ -100,11 +93,7 @@ export class Closing {
     this.saved.add(record);
   }
 
-  private endProduction({ production }: Summary, peso_real: number): Promise<void> {
-    return this.productionEnd.once(production, () => this.endNow(production, peso_real));
-  }
-
-  private endNow(production: Produccion, peso_real: number): Promise<void> {
+  private endProduction(production: Produccion, peso_real: number): Promise<void> {
     const real = peso_real > 0 ? { peso_real, peso_etiquetado: numberOrZero(production.peso) } : undefined;
     const { data } = this.validation;
     if (!data.isOrdenFab) return this.producciones.finalizar(production, real);
