@@ -1,4 +1,5 @@
 import { sum } from '../../../domain/rounding';
+import type { Articulo } from '../../../models/articulo';
 import type { DesgloseLote, Escandallo } from '../../../models/escandallo';
 import type { Numeric } from '../../../models/numeric';
 
@@ -105,6 +106,11 @@ export function createEmptyLot(line: Escandallo): void {
   line.lotes_borrados = [false];
   line.num_dets = [0];
 }
+
+/** Its lots come from the supplier: one of each ingredient, and nobody corrects what is taken of it. */
+export const hasSuppliersLots = (
+  article: Pick<Articulo, 'escandallo_manual_produccion' | 'lotes_proveedor_produccion'>,
+): boolean => article.escandallo_manual_produccion === 'N' && article.lotes_proveedor_produccion === 'S';
 
 /** How many lots the production takes of an ingredient. */
 export interface LotRule {

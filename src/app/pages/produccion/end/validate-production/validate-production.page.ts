@@ -28,13 +28,14 @@ import { EditProductMateriaPrimaPage } from '../../correct/edit-product-materia-
 import { EditProductionDetailsPage } from '../../correct/edit-production-details/edit-production-details.page';
 import { EditSubproductsDetailsPage } from '../../correct/edit-subproducts-details/edit-subproducts-details.page';
 import { PrintSubproductPage } from '../../correct/print-subproduct/print-subproduct.page';
+import { hasSuppliersLots } from '../../ingredients/recipe-line';
 import { ProductionRoad } from '../../production-road';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { RecipeRow } from './rows/recipe-row';
 import { SubproductRow } from './rows/subproduct-row';
 import { Closing } from './rules/closing';
 import { orderQuantities } from './rules/production-data';
-import { isEditable, isFixed, LineaEscandallo } from './rules/recipe-lines';
+import { isEditable, LineaEscandallo } from './rules/recipe-lines';
 import { subproductTotals } from './rules/subproducts';
 import { Summary, Validation } from './rules/validation';
 
@@ -80,7 +81,7 @@ export default class ValidateProductionPage {
   );
 
   protected readonly articleCode = articleCode;
-  protected readonly isFixed = isFixed;
+  protected readonly hasSuppliersLots = hasSuppliersLots;
   protected readonly isSelection = isSelection;
   protected readonly orderQuantities = orderQuantities;
   protected readonly shownLot = shownLot;

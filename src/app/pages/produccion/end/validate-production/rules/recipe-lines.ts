@@ -1,8 +1,8 @@
 import { numberOrZero, roundTo } from '../../../../../domain/rounding';
-import { Articulo } from '../../../../../models/articulo';
 import { EscandalloProduccion } from '../../../../../models/escandallo';
 import { Numeric } from '../../../../../models/numeric';
 import { LineaMateriaPrima, ProduccionMateriaPrima } from '../../../../../models/produccion';
+import { hasSuppliersLots } from '../../../ingredients/recipe-line';
 
 /** An ingredient of a production, with its quantities in the unit in which people read them. */
 export type LineaEscandallo = LineaMateriaPrima & {
@@ -90,10 +90,6 @@ export const materiaPrimaBody = (line: LineaEscandallo): LineaEscandallo => {
 
 export const hasMateriaPrima = (line: LineaEscandallo): boolean => line.articulo_produccion !== undefined;
 
-/** Its lots come from the supplier and nobody corrects them. */
-export const isFixed = (record: LineaEscandallo | Articulo): boolean =>
-  record.escandallo_manual_produccion === 'N' && record.lotes_proveedor_produccion === 'S';
-
 /** Whether people may correct what was taken of the ingredient. */
 export const isEditable = (line: LineaEscandallo): boolean =>
-  !isFixed(line) && !!line.mostrar_peso && !!line.lotes;
+  !hasSuppliersLots(line) && !!line.mostrar_peso && !!line.lotes;

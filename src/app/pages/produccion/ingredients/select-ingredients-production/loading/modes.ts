@@ -1,5 +1,6 @@
 import { isLabelledAfterClosing, isSelection } from '../../../../../domain/production';
 import { Articulo } from '../../../../../models/articulo';
+import { hasSuppliersLots } from '../../recipe-line';
 
 /** How the article is produced. */
 export interface Modes {
@@ -17,8 +18,7 @@ export function modesOf(article: Articulo, etiquetar_al_finalizar: boolean): Mod
   const modes = {
     isSeleccion: isSelection(article),
     isClasificacion: article.lleva_precinto === 'S',
-    isProduccionSoloUnLotePorIngrediente:
-      article.escandallo_manual_produccion === 'N' && article.lotes_proveedor_produccion === 'S',
+    isProduccionSoloUnLotePorIngrediente: hasSuppliersLots(article),
     etiquetarAlFinalizar:
       etiquetar_al_finalizar || ['Z', 'F', 'B'].includes(article.lleva_etiqueta_peso ?? ''),
   };
