@@ -3,7 +3,6 @@ import { ActivatedRoute } from '@angular/router';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { AmountEntry } from '../../../../components/fields/amount-entry';
 import { PageHeader } from '../../../../components/frame/page-header';
@@ -63,7 +62,6 @@ import { Summary, Validation } from './rules/validation';
 })
 export default class ValidateProductionPage {
   private readonly closing = inject(Closing);
-  private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly road = inject(ProductionRoad);
   private readonly route = inject(ActivatedRoute);
@@ -92,14 +90,13 @@ export default class ValidateProductionPage {
     await this.load();
   }
 
-  /** In place of this page: the browser's back must not lead to a production that has ended. */
-  protected readonly toMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
+  protected readonly toMenu = () => this.road.toMenu();
 
   protected canEdit(
     line: LineaEscandallo,
-    { peso_materia_prima_igual_producido: isGiven }: Summary,
+    { peso_materia_prima_igual_producido: followsProduct }: Summary,
   ): boolean {
-    return !!this.allowEditMateriaPrimaByParam && !isGiven && isEditable(line);
+    return !!this.allowEditMateriaPrimaByParam && !followsProduct && isEditable(line);
   }
 
   protected isWeighed({ articulo }: SubproductoProducido): boolean {

@@ -71,8 +71,4 @@ export class EmployeeProductionsList {
   protected readonly isBeingWeighed = isBeingWeighed;
   protected readonly orderNumber = orderNumber;
   protected readonly shownLot = shownLot;
-
-  protected tap(production: Produccion): void {
-    this.choose.emit(production);
-  }
 }
