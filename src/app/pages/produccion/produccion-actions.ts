@@ -1,7 +1,7 @@
-import type { Escandallo } from '../../models/escandallo';
-import type { Numeric } from '../../models/numeric';
-import type { ClaveProduccion, Produccion } from '../../models/produccion';
-import type { Answers } from './production-form/production-fields';
+import { Escandallo } from '../../models/escandallo';
+import { Numeric } from '../../models/numeric';
+import { ClaveProduccion, Produccion } from '../../models/produccion';
+import { Answers } from './production-form/production-fields';
 
 /** What names a production, with its article. */
 export type ProduccionConArticulo = ClaveProduccion & Pick<Produccion, 'articulo'>;

@@ -1,7 +1,7 @@
 import { sum } from '../../../domain/rounding';
-import type { Articulo } from '../../../models/articulo';
-import type { DesgloseLote, Escandallo } from '../../../models/escandallo';
-import type { Numeric } from '../../../models/numeric';
+import { Articulo } from '../../../models/articulo';
+import { DesgloseLote, Escandallo } from '../../../models/escandallo';
+import { Numeric } from '../../../models/numeric';
 
 /** Of this ingredient a weight is recorded. */
 export const isTipoPeso = (kind: string | undefined): boolean => kind === 'P' || kind === 'UP';

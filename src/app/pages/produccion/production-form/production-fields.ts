@@ -1,7 +1,7 @@
 import { isGiven } from '../../../domain/rounding';
-import type { Articulo } from '../../../models/articulo';
-import type { Numeric } from '../../../models/numeric';
-import type { TextKey } from '../../../models/texts';
+import { Articulo } from '../../../models/articulo';
+import { Numeric } from '../../../models/numeric';
+import { TextKey } from '../../../models/texts';
 
 type Name =
   | 'descripcion_articulo'

@@ -1,8 +1,8 @@
 import { formatQuantity, formatWeight } from '../../../domain/formats';
 import { numberOrZero, roundTo } from '../../../domain/rounding';
-import type { Articulo } from '../../../models/articulo';
-import type { Numeric } from '../../../models/numeric';
-import type { TextKey } from '../../../models/texts';
+import { Articulo } from '../../../models/articulo';
+import { Numeric } from '../../../models/numeric';
+import { TextKey } from '../../../models/texts';
 
 type Sized = Pick<Articulo, 'peso_medio_unid' | 'vol_unid'>;
 

@@ -1,4 +1,4 @@
-import type { Escandallo } from '../../../../models/escandallo';
+import { Escandallo } from '../../../../models/escandallo';
 
 /** An ingredient that goes by weight and asks for its lots. */
 export const line = (fields: Partial<Escandallo> = {}): Escandallo => ({
