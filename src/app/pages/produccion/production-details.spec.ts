@@ -94,7 +94,7 @@ describe('ProductionDetails', () => {
       fate = ['lost after'];
       const last = await details.last(given);
       isAway = true;
-      await expect(details.record(given, undefined, last)).rejects.toBe(LOST);
+      await expect(details.record(given, { last })).rejects.toBe(LOST);
       isAway = false;
       if (isClosed) startApp();
       expect(await details.record(given)).toBe(3);
@@ -110,14 +110,14 @@ describe('ProductionDetails', () => {
 
   it('what the browser has sent twice stays once', async () => {
     fate = ['doubled'];
-    expect(await details.record(given, undefined, 1)).toBe(3);
+    expect(await details.record(given, { last: 1 })).toBe(3);
     expect(live()).toEqual(['1', '3']);
   });
 
   it('what somebody else has recorded meanwhile stays', async () => {
     fate = ['lost after'];
     isAway = true;
-    await details.record(given, undefined, 1).catch(() => undefined);
+    await details.record(given, { last: 1 }).catch(() => undefined);
     add({ unidades: '1', peso: '0.900' });
     isAway = false;
     await details.settle(given);
@@ -128,7 +128,7 @@ describe('ProductionDetails', () => {
     const die = async (answer: (typeof fate)[number], detail = given.detail) => {
       fate = [answer];
       isAway = true;
-      await details.record({ ...given, detail }, undefined, 1).catch(() => undefined);
+      await details.record({ ...given, detail }, { last: 1 }).catch(() => undefined);
       isAway = false;
       startApp();
       await details.recallOf(given);

@@ -39,7 +39,10 @@ export class ProductionDetails implements Recall<SentDetail> {
    * Gives the number of the new detail. Who holds the production alone names the `last` one before it, as far as it
    * is known: whatever stands between them was recorded by a request that the browser has repeated.
    */
-  record(given: Given, seen?: () => unknown, last?: number): Promise<number | undefined> {
+  record(
+    given: Given,
+    { seen, last }: { seen?: () => unknown; last?: number } = {},
+  ): Promise<number | undefined> {
     return this.sendOnce.send(this.change(given, last), seen);
   }
 

@@ -101,7 +101,8 @@ export class PrintSubproductPage extends Dialog<true> {
       hora_impresion,
       observaciones: `Subproducto creado desde pantalla Finalizar  a las ${hora_impresion}`,
     };
-    const given = { production: this.production(), articulo: articulo.codigo, isSubproduct: true, detail };
-    return this.details.record({ ...given, nombre: articulo.desc_corta }, undefined, last);
+    const { codigo, desc_corta: nombre } = articulo;
+    const given = { production: this.production(), articulo: codigo, nombre, isSubproduct: true, detail };
+    return this.details.record(given, { last });
   }
 }

@@ -180,7 +180,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
           print_label_precinto: seal.print_label,
         });
     const last = await this.lastDetail;
-    const number = await this.details.record({ ...given, detail }, () => this.count(peso), last);
+    const number = await this.details.record({ ...given, detail }, { seen: () => this.count(peso), last });
     this.lastDetail = Promise.resolve(number);
     this.helper.closeMessages(REFUSAL, lossOf(peso));
   }

@@ -10,7 +10,7 @@ import { PesarArticuloBalanzaPage } from './pesar-articulo-balanza.page';
 
 const production = { num_prod: 7 };
 const readWeight = vi.fn<() => Promise<{ peso: number }>>();
-const record = vi.fn<(given: unknown, seen: () => void) => Promise<void>>();
+const record = vi.fn<(given: unknown, more: { seen: () => void }) => Promise<void>>();
 const dismiss = vi.fn();
 
 function open(inputs: object) {
@@ -33,7 +33,7 @@ function open(inputs: object) {
 
 beforeEach(() => {
   vi.resetAllMocks();
-  record.mockImplementation((_, seen) => Promise.resolve(seen()));
+  record.mockImplementation((_, { seen }) => Promise.resolve(seen()));
 });
 
 it.each([

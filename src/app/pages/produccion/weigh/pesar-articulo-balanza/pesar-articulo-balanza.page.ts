@@ -71,6 +71,7 @@ export class PesarArticuloBalanzaPage extends WeighingDialog<{ peso: number }> {
     if (!production || !this.guardar_subproducto()) return this.count(peso);
     const detail = this.server.subproductDetail({ peso, balanza: this.balanza()!, estado: this.estado() });
     const articulo = this.article()?.art_asociado ?? '';
-    await this.details.record({ production, articulo, isSubproduct: true, detail }, () => this.count(peso));
+    const given = { production, articulo, isSubproduct: true, detail };
+    await this.details.record(given, { seen: () => this.count(peso) });
   }
 }
