@@ -8,7 +8,7 @@ import { Overlays } from '../../../services/screen/overlays';
 import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
 import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
-import { deliveryPrinters, restaurantOf } from './wizard-rules';
+import { centreOf, deliveryPrinters, restaurantOf } from './wizard-rules';
 
 /** Long enough for the tap that left a field to reach the button that it was on. */
 const BEFORE_COVER = 250;
@@ -86,5 +86,5 @@ export class WizardLists {
   }
 }
 
-const connectionOf = (form: WizardForm) =>
-  [form.api_server_url, form.api_key, form.cod_empresa, restaurantOf(form)].join('\n');
+/** Another key may open other lists of the same centre. */
+const connectionOf = (form: WizardForm) => [centreOf(form), form.api_key].join('\n');

@@ -111,7 +111,8 @@ export default class WizardPage implements HoldsWork {
 
   /** Something was changed that only takes effect once it is saved. */
   private isChanged = false;
-  private following: Promise<void> = Promise.resolve();
+  /** The lists for the connection data that were changed last, until they are there. */
+  private listsOnTheirWay: Promise<void> = Promise.resolve();
   /** The centre that the stored choices belong to. */
   private loadedCentre = '';
 
@@ -173,8 +174,8 @@ export default class WizardPage implements HoldsWork {
   /** Saves the form once the server has answered. */
   protected readonly checkConnectivity = oneAtATime(() =>
     this.overlays.loading('', async () => {
-      // A tap from a field of the connection data straight to this button: what they offer is on its way.
-      await this.following.catch(() => undefined);
+      // A tap from a field of the connection data straight to this button: they aren't there yet.
+      await this.listsOnTheirWay.catch(() => undefined);
       // The back office is told what there is to choose from.
       if (this.lists.failed()) await this.loadLists().catch(() => undefined);
       const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
@@ -206,8 +207,8 @@ export default class WizardPage implements HoldsWork {
 
   /** The person has changed the server, the company or the restaurant. */
   protected onChangeParams(): Promise<void> {
-    this.following = this.loadLists();
-    return this.following;
+    this.listsOnTheirWay = this.loadLists();
+    return this.listsOnTheirWay;
   }
 
   private async loadLists(): Promise<void> {
