@@ -29,8 +29,7 @@ import { asksQuantityAndLabels } from '../production-form/quantity-and-labels';
 import { unitFigures } from '../production-form/unit-size';
 import { askFinalQuality } from '../start/set-quality-number/ask-final-quality';
 import { QualityNumbers } from '../start/set-quality-number/set-quality-number.page';
-import { articleOf } from './article';
-import { parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
+import { articleOf, parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
 import { FixedWeightProduction } from './fixed-weight-production';
 
 /** Produces an article whose units all hold the same: somebody says how many there are. */

@@ -1,7 +1,11 @@
 import { expect, it } from 'vitest';
 
 import { Articulo, EstadoArticulo } from '../../../models/articulo';
-import { inicioOf, parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
+import { articleOf, inicioOf, parseLabels, parseQuantity, PesoFijo, problemsOf } from './fixed-weight';
+
+it.each(['{"codigo":"25"', 'null', '25', '{}', null])('no article is read from %s', (json) => {
+  expect(articleOf(json)).toBeUndefined();
+});
 
 it.each([
   ['', '0'],

@@ -1,4 +1,6 @@
+import { articleCode } from '../../../domain/articles/article-name';
 import { asksMeasurement } from '../../../domain/articles/article-state';
+import { fromJson } from '../../../domain/json';
 import { numberOrZero, roundTo } from '../../../domain/rounding';
 import { Articulo, EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { EscandalloProduccion } from '../../../models/escandallo';
@@ -15,6 +17,12 @@ import {
 import { sizeOf } from '../production-form/unit-size';
 import { Producer } from '../start/producer';
 import { QualityNumbers } from '../start/set-quality-number/set-quality-number.page';
+
+/** The article that an address carries as JSON; nothing when it holds none. */
+export function articleOf(json: string | null): Articulo | undefined {
+  const article = fromJson(json) as Articulo | undefined;
+  return articleCode({ ...article }) ? article : undefined;
+}
 
 /** What somebody states of a production whose units all hold the same. */
 export interface PesoFijo {
