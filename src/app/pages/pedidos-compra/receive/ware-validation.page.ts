@@ -10,7 +10,6 @@ import { LineSearch } from '../../../components/lists/line-search';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { RestingRows } from '../../../components/lists/resting-rows';
 import { TextPipe } from '../../../components/text.pipe';
-import { LabelData } from '../../../domain/barcodes/barcode';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { TextKey, Words } from '../../../models/texts';
@@ -31,7 +30,7 @@ import { isValidated, LineaRecepcion } from './reception-line';
 import { ReceptionRow } from './reception-row';
 import { ReceptionAddress, ReceptionWork } from './reception-work';
 import { addedLine, canBeEqualised, equalised, movedToEnd, removed, zeroInPlace } from './rules/line-changes';
-import { lineOfCode } from './rules/scan';
+import { GoodsLabel, lineOfCode } from './rules/scan';
 import { Row, rowsOf, searchedTexts } from './rules/shown-lines';
 import { progressOf, shownTotals } from './rules/totals';
 import { SearchSurtidosProveedorModal } from './search-surtidos/search-surtidos-proveedor.modal';
@@ -165,12 +164,12 @@ export default class WareValidationPage implements HoldsWork {
 
   /** Until the editor of a line has closed. */
   private editing?: Promise<void>;
-  protected async addArticleInfo(id: number, datosCodEan?: Omit<LabelData, 'codEan'>): Promise<void> {
+  protected async addArticleInfo(id: number, datosCodEan?: GoodsLabel): Promise<void> {
     this.editing ??= this.edit(id, datosCodEan).finally(() => (this.editing = undefined));
     await this.editing;
   }
 
-  private async edit(id: number, datosCodEan?: Omit<LabelData, 'codEan'>): Promise<void> {
+  private async edit(id: number, datosCodEan?: GoodsLabel): Promise<void> {
     const reception = this.reception();
     const line = reception?.lines[id];
     if (!reception || !line || line.deleted) return;

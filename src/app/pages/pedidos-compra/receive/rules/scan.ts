@@ -8,10 +8,13 @@ import { TextKey } from '../../../../models/texts';
 import { isValidated } from '../reception-line';
 import { Reception } from './open-reception';
 
-/** A line by its place in the list, and what the label on the goods says besides. */
+/** What a label on the goods says besides their article. */
+export type GoodsLabel = Omit<LabelData, 'codEan'>;
+
+/** A line by its place in the list, and what was read with it. */
 export interface Scanned {
   id: number;
-  label: Omit<LabelData, 'codEan'>;
+  label: GoodsLabel;
 }
 
 /** The line that a scanned code belongs to, or why there is none; nothing for a label that names no article. */

@@ -1,4 +1,3 @@
-import { LabelData } from '../../../../domain/barcodes/barcode';
 import { preselected } from '../../../../domain/list';
 import { isGiven, numberOrZero } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
@@ -7,6 +6,7 @@ import { TextKey } from '../../../../models/texts';
 import { ESTADO_RECEPCION, LineaRecepcion, setReceived } from '../reception-line';
 import { lackingDetails } from '../rules/details';
 import { settled } from '../rules/line-changes';
+import { GoodsLabel } from '../rules/scan';
 
 /** What is typed of a line; an emptied amount is null. */
 export interface Entries {
@@ -65,7 +65,7 @@ const QUANTITIES: Quantity[] = [
 ];
 
 /** Where the fields of a line begin: with what was recorded of it, or what its label says. */
-export function entriesOf(line: LineaRecepcion, label: Omit<LabelData, 'codEan'> = {}): Entries {
+export function entriesOf(line: LineaRecepcion, label: GoodsLabel = {}): Entries {
   const { estados = [] } = line.extra_data;
   return {
     unids: line.unids,

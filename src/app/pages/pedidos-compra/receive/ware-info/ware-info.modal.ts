@@ -22,7 +22,6 @@ import { PageHeader } from '../../../../components/frame/page-header';
 import { Icon } from '../../../../components/icon';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../../components/text.pipe';
-import { LabelData } from '../../../../domain/barcodes/barcode';
 import { formatTyped } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { withoutMarkup } from '../../../../domain/plain-text';
@@ -41,6 +40,7 @@ import { OrderInfoButton } from '../../order-info/order-info-button';
 import { LineaRecepcion } from '../reception-line';
 import { isAsked } from '../rules/details';
 import { priceUnit } from '../rules/pricing';
+import { GoodsLabel } from '../rules/scan';
 import { askedQuantities, doubtAbout, Entries, entriesOf, problemsOf, receivedLine } from './line-entries';
 
 /** Asks what came of one line. Closes with the line as it is then; the one given stays as it was. */
@@ -79,7 +79,7 @@ export class WareInfoModal extends Dialog<LineaRecepcion> implements HoldsWork {
   readonly order = input.required<PedidoCompra>();
   readonly mostrar_costes = input(false);
   /** What the scanned label says. */
-  readonly datosCodEan = input<Omit<LabelData, 'codEan'>>();
+  readonly datosCodEan = input<GoodsLabel>();
   /** The barcodes of the order: one that is assigned here joins them. */
   readonly barcodes = input.required<CodigoEan[]>();
   readonly isOriginCentral = input(false);
