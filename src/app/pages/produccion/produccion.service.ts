@@ -46,12 +46,7 @@ export class ProduccionService {
   // A production
 
   /** Starts a new production of the article. */
-  iniciar(almacen: string, articulo: string, inicio: InicioProduccion): Promise<Produccion> {
-    return this.api.post(path('', ...this.centre(), almacen, articulo), inicio);
-  }
-
-  /** Starts a production whose pieces all weigh the same: nothing has been taken or weighed yet. */
-  crear(almacen: string, articulo: string, inicio: InicioPesoFijo): Promise<Produccion> {
+  iniciar(almacen: string, articulo: string, inicio: InicioProduccion | InicioPesoFijo): Promise<Produccion> {
     return this.api.post(path('', ...this.centre(), almacen, articulo), inicio);
   }
 

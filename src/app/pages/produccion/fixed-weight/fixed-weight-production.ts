@@ -94,7 +94,7 @@ export class FixedWeightProduction {
       { articulo, nombre: article.desc_corta, codigo_empleado, taken: '', isInOneGo: true },
       () => {
         isNew = true;
-        return this.working(() => this.producciones.crear(almacen, articulo, inicio));
+        return this.working(() => this.producciones.iniciar(almacen, articulo, inicio));
       },
       (production) => note({ production: named(whole(production)) }),
     );
