@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest';
 
 import { PedidoCompraLineaExtra } from '../../../../models/pedido-compra';
 import { LineaNueva, priced } from '../order/new-line';
-import { confirmed, editedLine, Entries, entriesOf, noted } from './line-entries';
+import { confirmed, editedLine, Entries, entriesOf, keptWithoutOk } from './line-entries';
 
 type Values = Partial<LineaNueva> & { extra?: PedidoCompraLineaExtra };
 
@@ -64,5 +64,5 @@ it.each<[string, Partial<Entries>, Partial<LineaNueva> | undefined]>([
     { car_i: 1.5, dto: 5, observaciones_logistica: 'Muelle 2' },
   ],
 ])('without an OK the line keeps %s', (_, entries, kept) => {
-  expect(noted(line(), typed(line(), entries), false)).toEqual(kept);
+  expect(keptWithoutOk(line(), typed(line(), entries), false)).toEqual(kept);
 });

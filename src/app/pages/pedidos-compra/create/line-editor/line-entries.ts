@@ -53,8 +53,8 @@ export function confirmed(line: LineaNueva, entries: Entries, putsReturnsLast: b
   };
 }
 
-/** What stays of it without an OK, if anything: quantities and the price go back, what was noted doesn't. */
-export function noted(
+/** Quantities and the price go back; what was noted stays, if anything. */
+export function keptWithoutOk(
   line: LineaNueva,
   entries: Entries,
   putsReturnsLast: boolean,

@@ -38,7 +38,7 @@ import { NewOrderWork } from '../order/new-order-work';
 import { PricesShown } from '../order/prices-shown';
 import { editedQuantities, LONGEST } from '../order/quantity-fields';
 import { costFigures } from './cost-figures';
-import { confirmed, editedLine, Entries, entriesOf, noted, Term } from './line-entries';
+import { confirmed, editedLine, Entries, entriesOf, keptWithoutOk, Term } from './line-entries';
 
 /** What was agreed, two by two: a share of the price, or an amount of money. */
 const TERMS: { name: Term; text: string; isShare?: boolean }[] = [
@@ -157,7 +157,7 @@ export class PurchaseOrderInfoModal extends Dialog<Partial<LineaNueva>> {
   }
 
   protected override closesByBack(): boolean {
-    const rest = noted(this.line(), this.entries(), this.putsReturnsLast);
+    const rest = keptWithoutOk(this.line(), this.entries(), this.putsReturnsLast);
     if (rest) void this.close(rest);
     return !rest;
   }
