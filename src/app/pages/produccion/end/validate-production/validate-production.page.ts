@@ -30,13 +30,13 @@ import { PrintSubproductPage } from '../../correct/print-subproduct/print-subpro
 import { hasSuppliersLots } from '../../ingredients/recipe-line';
 import { ProductionRoad } from '../../production-road';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
+import { Closing } from './closing';
 import { RecipeRow } from './rows/recipe-row';
 import { SubproductRow } from './rows/subproduct-row';
-import { Closing } from './rules/closing';
 import { orderQuantities } from './rules/production-data';
 import { isEditable, LineaEscandallo } from './rules/recipe-lines';
 import { subproductTotals } from './rules/subproducts';
-import { Summary, Validation } from './rules/validation';
+import { Summary, Validation } from './validation';
 
 /** The last look at a production: what came out, what went in, what it gave besides. Then it ends. */
 @Component({

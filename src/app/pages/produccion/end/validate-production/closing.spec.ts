@@ -2,17 +2,17 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { Produccion } from '../../../../../models/produccion';
-import { SETTING } from '../../../../../models/settings';
-import { HelperService } from '../../../../../services/screen/helper.service';
-import { Overlays } from '../../../../../services/screen/overlays';
-import { ApiError } from '../../../../../services/server/api-error';
-import { SettingsService } from '../../../../../services/settings.service';
-import { Texts } from '../../../../../services/texts';
-import { FakeDevice } from '../../../../../testing/fakes';
-import { ProduccionService } from '../../../produccion.service';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { ApiError } from '../../../../services/server/api-error';
+import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
+import { ProduccionService } from '../../produccion.service';
 import { Closing } from './closing';
-import { LineaEscandallo } from './recipe-lines';
+import { LineaEscandallo } from './rules/recipe-lines';
 import { Summary, Validation } from './validation';
 
 const producciones = {

@@ -1,11 +1,11 @@
 import { computed, ErrorHandler, inject, Injectable, signal } from '@angular/core';
 
-import { ATRIBUTOS_SUBPRODUCTO } from '../../../../../domain/articles/article-attributes';
-import { heldScaleText, isOnScale, shownLot } from '../../../../../domain/production';
-import { Produccion, SubproductoProducido } from '../../../../../models/produccion';
-import { DONE, HelperService } from '../../../../../services/screen/helper.service';
-import { ApiError } from '../../../../../services/server/api-error';
-import { ProduccionService } from '../../../produccion.service';
+import { ATRIBUTOS_SUBPRODUCTO } from '../../../../domain/articles/article-attributes';
+import { heldScaleText, isOnScale, shownLot } from '../../../../domain/production';
+import { Produccion, SubproductoProducido } from '../../../../models/produccion';
+import { DONE, HelperService } from '../../../../services/screen/helper.service';
+import { ApiError } from '../../../../services/server/api-error';
+import { ProduccionService } from '../../produccion.service';
 import {
   hasLots,
   isByWeight,
@@ -13,10 +13,10 @@ import {
   lotWarnings,
   takesProducedWeight,
   withProducedWeight,
-} from './produced-weight';
-import { productionData, ProductionData, updated } from './production-data';
-import { LineaEscandallo, recipeLines } from './recipe-lines';
-import { producedSubproducts } from './subproducts';
+} from './rules/produced-weight';
+import { productionData, ProductionData, updated } from './rules/production-data';
+import { LineaEscandallo, recipeLines } from './rules/recipe-lines';
+import { producedSubproducts } from './rules/subproducts';
 
 /** A production as it stands, to be checked before it ends. */
 export interface Summary {

@@ -1,22 +1,22 @@
 import { inject, Injectable } from '@angular/core';
 
-import { errorMessage } from '../../../../../domain/error-message';
-import { nameOf } from '../../../../../domain/production';
-import { numberOrZero } from '../../../../../domain/rounding';
-import { Produccion } from '../../../../../models/produccion';
-import { SETTING } from '../../../../../models/settings';
-import { HelperService } from '../../../../../services/screen/helper.service';
-import { Overlays } from '../../../../../services/screen/overlays';
-import { SettingsService } from '../../../../../services/settings.service';
-import { ProduccionService } from '../../../produccion.service';
-import { askFinalQuality } from '../../../start/set-quality-number/ask-final-quality';
-import { QualityNumbers } from '../../../start/set-quality-number/set-quality-number.page';
-import { ProductionEnd } from '../../production-end';
-import { orderQuantities } from './production-data';
-import { materiaPrimaBody } from './recipe-lines';
-import { subproductTotals } from './subproducts';
+import { errorMessage } from '../../../../domain/error-message';
+import { nameOf } from '../../../../domain/production';
+import { numberOrZero } from '../../../../domain/rounding';
+import { Produccion } from '../../../../models/produccion';
+import { SETTING } from '../../../../models/settings';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { Overlays } from '../../../../services/screen/overlays';
+import { SettingsService } from '../../../../services/settings.service';
+import { ProduccionService } from '../../produccion.service';
+import { askFinalQuality } from '../../start/set-quality-number/ask-final-quality';
+import { QualityNumbers } from '../../start/set-quality-number/set-quality-number.page';
+import { ProductionEnd } from '../production-end';
+import { orderQuantities } from './rules/production-data';
+import { materiaPrimaBody } from './rules/recipe-lines';
+import { subproductTotals } from './rules/subproducts';
+import { weightError } from './rules/weight-check';
 import { Summary, Validation } from './validation';
-import { weightError } from './weight-check';
 
 /** Ends the production of a page. */
 @Injectable()

@@ -2,9 +2,9 @@ import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, expect, it, vi } from 'vitest';
 
-import { HelperService } from '../../../../../services/screen/helper.service';
-import { ApiError } from '../../../../../services/server/api-error';
-import { ProduccionService } from '../../../produccion.service';
+import { HelperService } from '../../../../services/screen/helper.service';
+import { ApiError } from '../../../../services/server/api-error';
+import { ProduccionService } from '../../produccion.service';
 import { Validation } from './validation';
 
 const producciones = {
