@@ -17,6 +17,10 @@ it.each<[Words, string]>([
   ['', ''],
   [new Error('Falta el lote'), 'Falta el lote'],
   [new TypeError("Cannot read properties of undefined (reading 'lote')"), es['E:UNEXPECTED']],
+  [
+    ['E:CODE_NOT_RECORDED', { code: '74', error: new TypeError('x is null') }],
+    `La etiqueta 74 no se ha anotado. Léala otra vez.\n\n${es['E:UNEXPECTED']}`,
+  ],
   [Object.assign(new Error('Full'), { name: 'QuotaExceededError' }), es['E:DEVICE_FULL']],
 ])('%o reads "%s"', async (words, text) => {
   TestBed.configureTestingModule({

@@ -23,7 +23,10 @@ export class Texts {
   get(key: TextKey, params: Record<string, unknown> = {}): string {
     const text = this.texts()[key];
     if (text === undefined) return key;
-    return text.replace(/{{\s*(\w+)\s*}}/g, (place, name: string) => String(params[name] ?? place));
+    return text.replace(/{{\s*(\w+)\s*}}/g, (place, name: string) => {
+      const given = params[name] ?? place;
+      return given instanceof Error ? this.say(given) : String(given);
+    });
   }
 
   /** For whoever shows what others want to say: a sentence that is no key stays as it is. */

@@ -46,7 +46,7 @@ describe('searching while earlier searches are under way', () => {
         { provide: HelperService, useValue: {} },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: SettingsService, useValue: { value: (key: string) => settings[key] } },
-        { provide: Texts, useValue: { get: (key: string) => key } },
+        { provide: Texts, useValue: { get: (key: string) => key, say: ({ message }: Error) => message } },
         { provide: UserService, useValue: {} },
       ],
     });

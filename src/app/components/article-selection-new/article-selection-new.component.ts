@@ -1,7 +1,6 @@
 import { Component, computed, inject, input, OnInit, output, signal } from '@angular/core';
 import { IonSpinner } from '@ionic/angular/ion-spinner';
 
-import { errorMessage } from '../../domain/error-message';
 import { formatNumber, searchable } from '../../domain/formats';
 import { listOf } from '../../domain/list';
 import { articleImage, serverImage } from '../../domain/server/server-image';
@@ -183,8 +182,8 @@ export class ArticleSelectionNewComponent implements OnInit {
   }
 
   private searchAPI(query: QueryParams): Promise<Articulo[]> {
-    return this.catalogue.articles(query, this.cod_empresa()).catch((error: unknown) => {
-      throw new Error(this.texts.get('E:ARTICLE_ADD') + errorMessage(error));
+    return this.catalogue.articles(query, this.cod_empresa()).catch((error: Error) => {
+      throw new Error(this.texts.get('E:ARTICLE_ADD') + this.texts.say(error));
     });
   }
 

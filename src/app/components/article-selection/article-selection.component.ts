@@ -7,6 +7,7 @@ import { WorkCentre } from '../../services/centre/work-centre';
 import { DeviceStore, ENTRY } from '../../services/kept/device-store';
 import { HelperService } from '../../services/screen/helper.service';
 import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
 import { WorkPlace } from '../frame/work-place';
 import { LoadAgain, PageLoad } from '../lists/load-again';
 import { GroupTiles } from './group-tiles';
@@ -34,6 +35,7 @@ export class ArticleSelectionComponent implements OnInit {
   private readonly helper = inject(HelperService);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
   readonly showLot = input(true);
@@ -106,7 +108,7 @@ export class ArticleSelectionComponent implements OnInit {
     const groups = await this.pageLoad
       .run('LOADING_DATA', () => this.articleGroups.getGroupsAndArticles({ empresa, restaurante }, ''))
       .catch((error: Error) => {
-        throw new Error(`Error al recuperar los macrogrupos/grupos de artículos: ${error.message}`);
+        throw new Error(`Error al recuperar los macrogrupos/grupos de artículos: ${this.texts.say(error)}`);
       });
     return filterProducts(groups, 'E');
   }

@@ -11,6 +11,7 @@ import { newest } from '../newest';
 import { HelperService } from '../screen/helper.service';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
 
 /** The groups of articles that the tile pickers show. */
 @Injectable({ providedIn: 'root' })
@@ -19,6 +20,7 @@ export class ArticleGroups {
   private readonly helper = inject(HelperService);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
+  private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
 
   private readonly begin = newest();
@@ -36,8 +38,8 @@ export class ArticleGroups {
     try {
       await this.fetch(centre);
     } catch (error) {
-      const { message } = error as Error;
-      this.helper.displayToast(`Error al recuperar los grupos de artículos: ${message}`);
+      const reason = this.texts.say(error as Error);
+      this.helper.displayToast(`Error al recuperar los grupos de artículos: ${reason}`);
     }
   }
 

@@ -2,7 +2,6 @@ import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 
 import { articleCode } from '../../../domain/articles/article-name';
-import { errorMessage } from '../../../domain/error-message';
 import { EscandalloProduccion } from '../../../models/escandallo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
@@ -174,7 +173,7 @@ export class FixedWeightProduction {
         return await this.working(step);
       } catch (failure) {
         if (!this.isHere()) throw failure; // it is ended or deleted another time
-        const message = [problem, { error: errorMessage(failure) }] as const;
+        const message = [problem, { error: failure }] as const;
         if (!(await this.overlays.confirm({ message, yes: 'TRY_AGAIN', no }))) return undefined;
       }
     }

@@ -8,7 +8,6 @@ import { PageHeader } from '../../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../../components/keyboard/keyboard.component';
 import { WeightPipe } from '../../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
-import { errorMessage } from '../../../../domain/error-message';
 import { timeStamp } from '../../../../domain/formats';
 import { listOf } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
@@ -20,6 +19,7 @@ import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
 import { DONE, HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
 import { ProductionDetails } from '../../production-details';
 
 /** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
@@ -36,6 +36,7 @@ export class PrintSubproductPage extends Dialog<true> {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   readonly subproduct = input.required<SubproductoProducido>();
   readonly production = input.required<Produccion>();
@@ -80,7 +81,7 @@ export class PrintSubproductPage extends Dialog<true> {
         );
         created.push(time);
       } catch (failure) {
-        failures.push(errorMessage(failure));
+        failures.push(this.texts.say(failure as Error));
       }
     }
     if (failures.length) await this.overlays.tell([...new Set(failures)].join('\n'));

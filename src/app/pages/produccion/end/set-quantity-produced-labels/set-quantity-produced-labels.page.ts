@@ -10,7 +10,6 @@ import { PageHeader } from '../../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode } from '../../../../domain/articles/article-name';
-import { errorMessage } from '../../../../domain/error-message';
 import { listOf, preselected } from '../../../../domain/list';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../../domain/rounding';
@@ -24,6 +23,7 @@ import { goBack } from '../../../../services/screen/go-back';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
+import { Texts } from '../../../../services/texts';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/production-fields';
@@ -54,6 +54,7 @@ export default class SetQtyProducedLabelsPage {
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   protected readonly given = producedOf(inject(ActivatedRoute).snapshot.paramMap.get('production_data'));
   protected readonly article = this.given?.production.articulo ?? { codigo: '' };
@@ -184,7 +185,7 @@ export default class SetQtyProducedLabelsPage {
       this.etiqueta.set(preselected(etiquetas, 'default'));
       this.etiquetas.set(etiquetas);
     } catch (failure) {
-      this.labelProblem.set(errorMessage(failure));
+      this.labelProblem.set(this.texts.say(failure as Error));
     }
   }
 

@@ -12,7 +12,6 @@ import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { ArticleNamePipe } from '../../../../components/pipes/article-name.pipe';
 import { TextPipe } from '../../../../components/text.pipe';
 import { articleCode, articleName } from '../../../../domain/articles/article-name';
-import { errorMessage } from '../../../../domain/error-message';
 import { inTurn } from '../../../../domain/in-turn';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { shownLot } from '../../../../domain/production';
@@ -145,7 +144,7 @@ export default class SelectIngredientsProduction implements HoldsWork {
       );
     } catch (failure) {
       if ((failure as ApiError).refused) throw failure;
-      void this.overlays.tell(['E:CODE_NOT_RECORDED', { code, error: errorMessage(failure) }]);
+      void this.overlays.tell(['E:CODE_NOT_RECORDED', { code, error: failure }]);
       return undefined;
     }
   }
