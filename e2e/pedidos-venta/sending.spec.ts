@@ -194,6 +194,26 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   expect(office.data.saleDeliveryNotes).toEqual([]);
 });
 
+test('who goes back while the login is renewed for an order stays until it is sent', async ({
+  app,
+  office,
+  page,
+}) => {
+  saleOrderOf(office, OIL).aviso = '';
+  await openOrder(app, office, page, OIL);
+  await page.getByRole('button', { name: 'Igualar' }).click();
+  office.expireTokens();
+  const letGo = office.holdBack('api/Auth/login/');
+  await Promise.all([page.waitForRequest('**/Auth/login/**'), send(page).click()]);
+  await page.goBack();
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(page.locator('app-sell-order-validation')).toBeVisible();
+  letGo();
+  await expect(told(page, 'Pedido validado')).toBeVisible();
+  await expect(page.locator('app-sell-orders')).toBeVisible();
+  expect(saleOrderOf(office, OIL).estado).toBe('V');
+});
+
 test('packages that were counted too early needn’t be counted again', async ({ app, office, page }) => {
   office.data.parameters['tov_zantivo_etiqueta_reparto_picking'] = '1';
   await openOrder(app, office, page, OIL);

@@ -8,13 +8,15 @@ import { Overlays } from './services/screen/overlays';
 import { Texts } from './services/texts';
 
 /** Lets in a logged-in user who holds one of the page's menu options, and says so to anyone else. */
-export const authGuard: CanActivateFn = ({ data }) => {
+export const authGuard: CanActivateFn = async ({ data }) => {
   const currentUser = inject(CurrentUser);
   const errors = inject(ErrorHandler);
+  const router = inject(Router);
   const texts = inject(Texts);
+  await currentUser.renewal?.catch(() => undefined);
   if (!currentUser.isAuthenticated()) {
     errors.handleError(new Error(texts.get('ACCESS_DENIED_NEED_TO_LOGIN')));
-    return new RedirectCommand(inject(Router).parseUrl('/login'));
+    return new RedirectCommand(router.parseUrl('/login'));
   }
   const codes = data['idOpcionMenu'] as string[]; // see domain/needs
   const shortcuts = data['fromShortcuts'] ? currentUser.user().shortcuts : [];
@@ -26,7 +28,7 @@ export const authGuard: CanActivateFn = ({ data }) => {
 /**
  * The browser's back closes a dialog before it leaves the page, as a phone's button does: what was typed there stays.
  * Then a page that has something to lose asks, whatever leads away from it but work under way and a login that has
- * ended. Nobody leaves it while what was recorded there is being sent.
+ * ended. Nobody leaves it while what was recorded there is being sent, nor while a login is renewed for that.
  */
 export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page) => {
   const overlays = inject(Overlays);
@@ -34,9 +36,10 @@ export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page)
   const isBack = !inject(OwnStep).isUnderWay && inject(Router).currentNavigation()?.trigger === 'popstate';
   if (isBack && overlays.closeCamera()) return false;
   const isWaiting = overlays.underWay().length > 0;
-  if (isWaiting && currentUser.isAuthenticated() && page?.isBeingSent?.()) return false;
+  const isLoggedIn = currentUser.isAuthenticated() || (isBack && !!currentUser.renewal);
+  if (isWaiting && isLoggedIn && page?.isBeingSent?.()) return false;
   if (isWaiting && !isBack) return true;
   if (isBack && (await (isWaiting ? overlays.stopWaiting() : overlays.closeTop()))) return false;
-  if (!currentUser.isAuthenticated()) return true;
+  if (!isLoggedIn) return true;
   return overlays.mayLeave(page);
 };

@@ -26,8 +26,7 @@ const tiles = [...FEATURES, ...LAST_FEATURES].flatMap(({ code, address, work }) 
   return needsCode ? [] : [[code, next] as const];
 });
 
-it.each(tiles)('who holds %s alone gets to %s', async (code, address) => {
-  const user = { isAuthenticated: () => true, holds: (...codes: string[]) => codes.includes(code) };
+const routerFor = (user: object): Router => {
   TestBed.configureTestingModule({
     providers: [
       provideRouter(APP_ROUTES.map(withBarePage)),
@@ -36,5 +35,20 @@ it.each(tiles)('who holds %s alone gets to %s', async (code, address) => {
       { provide: Texts, useValue: { get: (key: string) => key, loadAll: () => Promise.resolve() } },
     ],
   });
-  expect(await TestBed.inject(Router).navigateByUrl(address)).toBe(true);
+  return TestBed.inject(Router);
+};
+
+it.each(tiles)('who holds %s alone gets to %s', async (code, address) => {
+  const router = routerFor({
+    isAuthenticated: () => true,
+    holds: (...codes: string[]) => codes.includes(code),
+  });
+  expect(await router.navigateByUrl(address)).toBe(true);
+});
+
+it('an expired login keeps nobody from the next page while it is renewed', async () => {
+  let isRenewed = false;
+  const renewal = new Promise((resolve) => setTimeout(() => resolve((isRenewed = true)), 20));
+  const router = routerFor({ renewal, isAuthenticated: () => isRenewed, holds: () => isRenewed });
+  expect(await router.navigateByUrl('/sell-orders')).toBe(true);
 });

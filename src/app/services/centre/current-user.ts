@@ -15,6 +15,9 @@ export class CurrentUser {
   private readonly current = signal<User>(emptyUser());
   readonly user = this.current.asReadonly();
 
+  /** A login that has expired and is being renewed: until its end nothing tells what the user may do. */
+  renewal?: Promise<boolean>;
+
   readonly isAuthenticated = computed(() => this.user().auth.auth === true);
   /** Not while the wizard is open: requests then carry the device's key instead of the user's token. */
   readonly isEnabled = computed(() => !this.user().disabled);

@@ -40,7 +40,6 @@ export class UserService {
 
   /** Every restaurant of the back office, as fetched from this server. */
   private allRestaurantes?: { server: string; list: Restaurante[] };
-  private renewal?: Promise<boolean>;
 
   /** The device's own centre and the one in which the user works, as the last login found them. */
   private deviceCentre?: Centre;
@@ -66,7 +65,9 @@ export class UserService {
 
   /** Logs in again after an expired login; requests that expire together share one login. */
   renewLogin(): Promise<boolean> {
-    return (this.renewal ??= this.doLogin().finally(() => (this.renewal = undefined)));
+    return (this.currentUser.renewal ??= this.doLogin().finally(
+      () => (this.currentUser.renewal = undefined),
+    ));
   }
 
   /**
@@ -93,7 +94,7 @@ export class UserService {
       const wasLoggedIn = !!before.auth.permissions;
       if (isOutage(failure) && wasLoggedIn) {
         this.currentUser.update({ ...before, auth: { ...before.auth, auth: true } });
-        if (this.renewal) throw failure;
+        if (this.currentUser.renewal) throw failure;
       }
       const error = await this.explained(failure as Error);
       void this.nav.navigateRoot('/login');
