@@ -112,14 +112,20 @@ describe('UserService', () => {
     expect(logins).toHaveLength(1);
   });
 
-  it.each(['Auth/login/', 'ZantivoPermission/all'])(
-    'leaves people at their work when the connection goes while %s renews their login',
-    async (path) => {
+  const gone = new ApiError('Sin conexión', 0, undefined, '');
+  it.each<[string, unknown, string]>([
+    ['Auth/login/', gone, 'Sin conexión'],
+    ['ZantivoPermission/all', gone, 'Sin conexión'],
+    ['Auth/login/', null, 'E:REPLY_NOT_UNDERSTOOD'],
+    ['Usuario/login', {}, 'E:REPLY_NOT_UNDERSTOOD'],
+  ])(
+    'leaves people at their work when %s has no answer of use while their login is renewed',
+    async (path, reply, message) => {
       await users.doLogin();
       const before = user.user();
       user.update({ auth: { ...before.auth, auth: false } }); // it has expired
-      replies[path] = new ApiError('Sin conexión', 0, undefined, '');
-      await expect(users.renewLogin()).rejects.toThrow('Sin conexión');
+      replies[path] = reply;
+      await expect(users.renewLogin()).rejects.toThrow(message);
       expect(user.user()).toEqual(before);
       expect(nav.navigateRoot).not.toHaveBeenCalled();
     },

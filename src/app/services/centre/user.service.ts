@@ -10,7 +10,7 @@ import { ArticleGroups } from '../articles/article-groups';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
-import { ApiError, isOutage } from '../server/api-error';
+import { ApiError, isOutage, notUnderstood } from '../server/api-error';
 import { ApiService, QueryParams } from '../server/api.service';
 import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
@@ -146,7 +146,11 @@ export class UserService {
   private async logIn(): Promise<void> {
     await this.authenticate();
     const { nombre, password } = this.currentUser.user();
-    const data = await this.api.post<Usuario>('api/ElementoGestion/Usuario/login', { nombre, password });
+    const data = await this.api.post<Usuario | null>('api/ElementoGestion/Usuario/login', {
+      nombre,
+      password,
+    });
+    if (!data?.codigo) throw notUnderstood(data, this.texts);
     this.currentUser.update({ data });
     const [restaurantes] = await Promise.all([this.userRestaurants(data), this.loadPermissions(data)]);
     this.currentUser.update({ restaurantes });
@@ -157,7 +161,8 @@ export class UserService {
 
   private async authenticate(): Promise<void> {
     const { nombre: user, password } = this.currentUser.user();
-    const reply = await this.api.get<Auth>('api/Auth/login/', { user, password });
+    const reply = await this.api.get<Auth | null>('api/Auth/login/', { user, password });
+    if (!reply?.token && reply?.read === undefined) throw notUnderstood(reply, this.texts);
     const auth = reply.read === true && reply.create === true;
     this.freshToken = reply.token;
     this.currentUser.update({ auth: { ...reply, auth }, disabled: false });

@@ -62,6 +62,10 @@ export function toApiError(failure: unknown, texts: { get(key: TextKey): string 
   return new ApiError(texts.get(sentenceFor(status, reply)), status, body, details);
 }
 
+/** Something answered that nothing can be done with: a server in trouble, or another one on the way. */
+export const notUnderstood = (reply: unknown, texts: { get(key: TextKey): string }): ApiError =>
+  new ApiError(texts.get('E:REPLY_NOT_UNDERSTOOD'), 200, reply);
+
 /** The text that a reply gives for its failure. */
 export function serverText(body: unknown): string | undefined {
   const { error } = (body ?? {}) as { error?: unknown };

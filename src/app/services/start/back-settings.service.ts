@@ -11,6 +11,7 @@ import { WorkCentre } from '../centre/work-centre';
 import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { Overlays } from '../screen/overlays';
+import { notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
@@ -90,11 +91,16 @@ export class BackSettingsService {
     });
   }
 
-  private request(parameters: readonly string[], entities: Record<string, unknown>): Promise<AppParams> {
-    return this.api.post('api/Sistema/Config/Zantivo/get-app-params', {
+  private async request(
+    parameters: readonly string[],
+    entities: Record<string, unknown>,
+  ): Promise<AppParams> {
+    const reply = await this.api.post<AppParams | null>('api/Sistema/Config/Zantivo/get-app-params', {
       parametros: parameters.join(', '),
       entidades: JSON.stringify(entities),
     });
+    if (!reply?.Config) throw notUnderstood(reply, this.texts);
+    return reply;
   }
 }
 

@@ -11,6 +11,7 @@ import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
 import { DeviceService } from './device.service';
 
 const TIED = { token_config: 'DEMO' };
@@ -38,6 +39,7 @@ describe('DeviceService', () => {
         stored.providers,
         { provide: ApiService, useValue: { get } },
         { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
+        { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
       ],
     });
@@ -66,11 +68,13 @@ describe('DeviceService', () => {
 
   const REFUSED = new ApiError('auth_token no válido', 401);
   const OUT_OF_REACH = new ApiError('Http failure response for http://host: 0 Unknown Error', 0);
-  it('is untied by a refusal alone, never by a lost connection', async () => {
+  it('is untied by a refusal alone, never by a connection or a server that is out of order', async () => {
     const device = TestBed.inject(DeviceService);
     get.mockRejectedValueOnce(REFUSED);
     expect(await device.load()).toBe('untied');
     get.mockRejectedValueOnce(OUT_OF_REACH);
     await expect(device.load()).rejects.toBe(OUT_OF_REACH);
+    get.mockResolvedValueOnce(null);
+    await expect(device.load()).rejects.toThrow('E:REPLY_NOT_UNDERSTOOD');
   });
 });

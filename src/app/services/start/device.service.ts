@@ -6,10 +6,11 @@ import { DeviceConfig } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { AppVersion } from '../../platform/app-version';
 import { WorkCentre } from '../centre/work-centre';
-import { isOutage } from '../server/api-error';
+import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
+import { Texts } from '../texts';
 
 const DEVICE_NOT_FOUND =
   'No se ha encontrado el dispositivo con este token de configuración. Revisa que has introducido correctamente ' +
@@ -39,6 +40,7 @@ export class DeviceService {
   private readonly server = inject(ServerConfig);
   private readonly version = inject(AppVersion);
   private readonly errors = inject(ErrorHandler);
+  private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
   /** Loads the settings and the device's configuration. Fails when the back office can't be asked for it. */
@@ -68,7 +70,9 @@ export class DeviceService {
   /** Fetches the device's record for a configuration token and keeps it. */
   async loadAppDevice(token: string): Promise<void> {
     const query = { auth_token: token, version: await this.getVersion() };
-    const [device] = await this.api.get<DeviceConfig[]>('api/AppDevice/all', query);
+    const reply = await this.api.get<DeviceConfig[] | null>('api/AppDevice/all', query);
+    if (!Array.isArray(reply)) throw notUnderstood(reply, this.texts);
+    const [device] = reply;
     if (!device) throw new Error(DEVICE_NOT_FOUND);
     // A record without a key leaves the device the one it has, or it would be cut off.
     const isKnown = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config === device.token_config;

@@ -6,7 +6,7 @@ import { LATER, Recall, SendOnce, Settled } from '../../../../services/kept/send
 import { settleEarlier } from '../../../../services/kept/settle-earlier';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
-import { ApiError, serverText } from '../../../../services/server/api-error';
+import { ApiError, notUnderstood, serverText } from '../../../../services/server/api-error';
 import { Texts } from '../../../../services/texts';
 import { isNumber, PedidoCreado, PedidosCompraService } from '../../pedidos-compra.service';
 import { isKeptOrder, NEW_ORDER } from '../order/kept-order';
@@ -129,7 +129,7 @@ export class NewOrders implements Recall<SentOrder> {
     const refusal = serverText(reply);
     if (refusal) throw new ApiError(refusal, 400, reply);
     if (reply && isGiven(reply.num_pedido)) return reply;
-    throw new ApiError(this.texts.get('E:REPLY_NOT_UNDERSTOOD'), 200, reply);
+    throw notUnderstood(reply, this.texts);
   }
 
   /** Says that it may have been made. Without its status it still holds when the connection is back. */
