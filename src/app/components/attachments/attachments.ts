@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, model, output } from '@angular/core';
+import { Component, computed, DestroyRef, inject, input, model, output } from '@angular/core';
 
 import { uniqueName } from '../../domain/server/file-name';
 import { documentOf } from '../../platform/camera/picture';
@@ -30,6 +30,7 @@ import { FileSources } from './file-sources';
   `,
 })
 export class Attachments {
+  private readonly destroyed = inject(DestroyRef);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
 
@@ -54,7 +55,7 @@ export class Attachments {
       const files = refused.join(', ');
       this.helper.displayToast([this.documents() ? 'E:NO_DOCUMENTS' : 'E:NO_PICTURES', { files }]);
     }
-    return refused.length < added.length;
+    return refused.length < added.length && !this.destroyed.destroyed;
   }
 
   protected remove(file: File): void {
@@ -73,6 +74,7 @@ export class Attachments {
   }
 
   private keep(file: File): void {
+    if (this.destroyed.destroyed) return; // a photo takes its time, and nobody waits for it any more
     this.files.update((files) => {
       const name = uniqueName(file.name, [...this.existing(), ...files.map((other) => other.name)]);
       return [...files, new File([file], name, { type: file.type })];
