@@ -104,7 +104,7 @@ export class WarehousesService {
   }
 
   /** The restaurant's own default warehouse, else the main warehouse of the back office. */
-  async defaultWarehouse(code?: string): Promise<Almacen | undefined> {
+  private async defaultWarehouse(code?: string): Promise<Almacen | undefined> {
     const restaurante = code ?? this.settings.value(SETTING.COD_RESTAURANTE);
     if (!restaurante || isZero(restaurante)) throw new Error(NO_RESTAURANT);
     const record = await this.api
