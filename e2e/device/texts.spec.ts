@@ -1,8 +1,10 @@
-import { choose, expect, test, told } from '../app.ts';
+import { CAMERA, choose, expect, test, told } from '../app.ts';
 
 const ALL_TEXTS = '**/i18n/es.json';
 /** What stands in the place of a text that isn't there. */
 const KEY = /\b[A-Z]+[_:][A-Z_]+/;
+
+test.use(CAMERA);
 
 test('the pages of the start have their texts before the others come, and a tapped one waits for its own', async ({
   page,
@@ -62,4 +64,18 @@ test('another language holds for each page, at once and after a restart', async 
   await openOrders();
   await app.restart();
   await openOrders();
+
+  // What the page doesn't draw itself speaks it too.
+  await app.goTo('/scan-doc-purchase/invoice');
+  await page.getByRole('button', { name: 'Casa Marina Puerto' }).click();
+  await page.getByRole('button', { name: 'Prendre une photo' }).click();
+  const camera = page.getByRole('dialog', { name: 'Prendre une photo' });
+  await camera.getByRole('button', { name: 'Prendre la photo' }).click();
+  await expect(page.getByRole('button', { name: 'Envoyer' })).toBeEnabled();
+  await page.goBack();
+  const question = page.getByRole('alertdialog', {
+    name: 'Ce que vous avez saisi ici ne sera pas enregistré.',
+  });
+  await question.getByRole('button', { name: 'Quitter' }).click();
+  await expect(page.getByRole('heading', { name: 'Commandes de vente' })).toBeVisible();
 });
