@@ -125,9 +125,25 @@ export async function tapTwice(
   await page.waitForTimeout(600); // nothing happens; that takes its time
 }
 
-/** Codes as a scanner types them. */
-export const scan = (page: Page, ...codes: string[]) =>
-  page.keyboard.type(codes.map((code) => `${code}\n`).join(''));
+/** Milliseconds between two keys of a scanner. */
+const SCANNERS_PACE = 5;
+
+/** Codes as a scanner types them: at its pace, however busy the machine is. */
+export async function scan(page: Page, ...codes: string[]): Promise<void> {
+  const keys = codes.flatMap((code) => [...code, 'Enter']);
+  const scanner = await page.context().newCDPSession(page);
+  const begin = Date.now();
+  const press = (key: string, at: number) => {
+    const timestamp = (begin + at * SCANNERS_PACE) / 1000;
+    const pressed = key === 'Enter' ? { text: '\r', windowsVirtualKeyCode: 13 } : { text: key };
+    return [
+      scanner.send('Input.dispatchKeyEvent', { type: 'keyDown', key, timestamp, ...pressed }),
+      scanner.send('Input.dispatchKeyEvent', { type: 'keyUp', key, timestamp }),
+    ];
+  };
+  await Promise.all(keys.flatMap(press));
+  await scanner.detach();
+}
 
 /** The code of an article itself. */
 export const scanArticle = (page: Page, article: string) => scan(page, articleEan(article));

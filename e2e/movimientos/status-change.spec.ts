@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, scanArticle, told } from '../app.ts';
+import { answer, type App, expect, question, scan, scanArticle, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { killAt, loseAnswer, loseConnection } from '../lost-answers.ts';
 import { productionOf } from '../produccion/production.ts';
@@ -113,19 +113,19 @@ test('a lot is picked, or typed by hand and looked up', async ({ app, office, pa
 
 test('the next label takes the place of what nobody has begun', async ({ app, office, page }) => {
   await openPage(app, page);
-  const scan = (number: string) => {
+  const scanLabel = (number: string) => {
     const { articulo, lote } = productionOf(office, number);
-    return page.keyboard.type(`${lotCode({ articulo, lote, peso: 0, num_det: 1 })}\n`);
+    return scan(page, lotCode({ articulo, lote, peso: 0, num_det: 1 }));
   };
-  await scan(FROZEN);
+  await scanLabel(FROZEN);
   await expect(lot(page)).toHaveValue(productionOf(office, FROZEN).lote);
-  await scan(FRESH);
+  await scanLabel(FRESH);
   await expect(lot(page)).toHaveValue(productionOf(office, FRESH).lote);
   await expect(dialog(page)).toHaveCount(1);
 
   await quantity(page).fill('2');
   await state(page, 'Descongelado').click();
-  await scan(FROZEN);
+  await scanLabel(FROZEN);
   await expect(told(page, 'Termine aquí antes de leer otro código')).toBeVisible();
   await expect(quantity(page)).toHaveValue('2');
   await dialog(page).getByRole('button', { name: 'Cancelar' }).click();

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 
-import { answer, expect, phonesBack, test } from '../app.ts';
+import { answer, expect, phonesBack, scan, test } from '../app.ts';
 
 const editorOf = (page: Page) => page.locator('app-ware-info-modal');
 const rowOf = (page: Page, name: string) => page.locator('app-ware-validation li', { hasText: name });
@@ -51,7 +51,7 @@ test('what was typed goes with the editor; a barcode given to the article stays 
   await editor.getByRole('button', { name: 'Asignar código de barras' }).click();
   const codes = page.locator('app-barcode-assignment-modal');
   await expect(codes.getByLabel('Cantidad')).toBeVisible();
-  await page.keyboard.type('0108437000000129310304200010L-8\n');
+  await scan(page, '0108437000000129310304200010L-8');
   await expect(codes).toHaveCount(0);
   expect(office.data.barcodes.at(-1)).toMatchObject({ cod_art: '58', cod_ean: '8437000000129' });
 
@@ -65,7 +65,7 @@ test('what was typed goes with the editor; a barcode given to the article stays 
   await expect(editor).toHaveCount(0);
 
   // The label of a box says more than its article.
-  await page.keyboard.type('0108437000000129310301085510L-9\n');
+  await scan(page, '0108437000000129310301085510L-9');
   await expect(editor.getByLabel('Kilos recibidos')).toHaveValue('10,855');
   await expect(editor.getByLabel('Lote proveedor')).toHaveValue('L-9');
   await editor.getByRole('button', { name: 'Cerrar' }).click();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { lotCode } from '../../backoffice/goods/lot-codes.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, type App, expect, question, scanArticle, test, told } from '../app.ts';
+import { answer, type App, expect, question, scan, scanArticle, test, told } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
 import { line, pickOrder, saleOrderOf } from './sale-orders.ts';
 
@@ -26,8 +26,8 @@ const article = (page: Page, name: string) => page.locator('[appServedRow]', { h
 const accept = (page: Page) =>
   page.locator('app-line-read-codes-lot-modal').getByRole('button', { name: 'Aceptar' }).click();
 
-const scan = (page: Page, articulo: string, cantidad?: number) =>
-  page.keyboard.type(`${lotCode({ articulo, lote: `OB-${articulo}01`, peso: 0.1, num_det: 0, cantidad })}\n`);
+const scanLot = (page: Page, articulo: string, cantidad?: number) =>
+  scan(page, lotCode({ articulo, lote: `OB-${articulo}01`, peso: 0.1, num_det: 0, cantidad }));
 
 const served = (office: BackOffice) =>
   saleOrderOf(office, WITH_PACK).lineas[0]!.articulos_asociados.map(({ unidServidas }) =>
@@ -45,8 +45,8 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
   await pickPack(app, office, page);
   const before = inStock(office, 'OB-7701');
   const release = office.holdBack(/CodigoEAN.*7701/);
-  for (const count of [1, 2, 2, 1]) await scan(page, '77', count);
-  await scan(page, '82', 2);
+  for (const count of [1, 2, 2, 1]) await scanLot(page, '77', count);
+  await scanLot(page, '82', 2);
   release();
   await expect(told(page, '(3 + 2) es mayor a las pedidas (4)\nSalmón')).toBeVisible();
   await expect(article(page, 'Salmón')).toContainText('Falta 0');
@@ -86,7 +86,7 @@ test('a pack is filled by codes, read faster than they are answered, and by a ta
 test('its answer gets lost: the same is sent again and counts once', async ({ app, office, page }) => {
   await pickPack(app, office, page);
   const before = inStock(office, 'OB-7701');
-  await scan(page, '77', 3);
+  await scanLot(page, '77', 3);
   await expect(article(page, 'Salmón')).toContainText('Falta 1');
   await loseAnswer(page, '**/PedidoCentralLinea/**', 'PUT');
   await accept(page);
@@ -106,12 +106,12 @@ test('what is read while the rest is being recorded waits for the next time', as
   page,
 }) => {
   await pickPack(app, office, page);
-  await scan(page, '77');
+  await scanLot(page, '77');
   await expect(article(page, 'Salmón')).toContainText('Validado 1');
   const release = office.holdBack(/PedidoCentralLinea/);
   const recorded = page.waitForResponse(/PedidoCentralLinea/);
   await accept(page);
-  await scan(page, '82');
+  await scanLot(page, '82');
   release();
   await recorded;
   await expect(article(page, 'Queso')).toContainText('Validado 1');
@@ -123,7 +123,7 @@ test('what is read while the rest is being recorded waits for the next time', as
 /** Some of the cheese was read and not accepted. */
 async function leaveHalfRead(app: App, office: BackOffice, page: Page): Promise<void> {
   await pickPack(app, office, page);
-  await scan(page, '82');
+  await scanLot(page, '82');
   await expect(article(page, 'Queso')).toContainText('Falta 1');
   await page.goBack();
   await expect(article(page, 'Queso')).toHaveCount(0);
@@ -177,14 +177,14 @@ test('a code that was read before the pack was opened, and answered late, leaves
   await openPack(page);
   release();
   await expect(told(page, /Aceite.*1 de 3/s)).toBeVisible();
-  await scan(page, '77');
+  await scanLot(page, '77');
   await expect(article(page, 'Salmón')).toContainText('Validado 1');
 });
 
 test('a piece whose answer comes when another order is picked is told of', async ({ app, office, page }) => {
   await pickPack(app, office, page);
   const release = office.holdBack(/CodigoEAN/);
-  await scan(page, '77');
+  await scanLot(page, '77');
   await page.goBack(); // nobody waits for it
   await expect(article(page, 'Salmón')).toHaveCount(0);
   await page.locator('app-line-validation-modal').getByRole('button', { name: 'Cerrar' }).click();
