@@ -1,14 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { AuditService } from '../../../services/audit/audit.service';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { ChoiceSheet } from '../../../services/screen/choice-sheet';
 import { HelperService } from '../../../services/screen/helper.service';
 import { SettingsService } from '../../../services/settings.service';
-import { Texts } from '../../../services/texts';
 import { setRouterNavigate } from './way-to-tasks';
 
 /** What the tiles of the audit tasks do: they don't simply open a page. */
@@ -19,8 +18,7 @@ export class TaskTiles {
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly settings = inject(SettingsService);
-  private readonly sheets = inject(ActionSheetController);
-  private readonly texts = inject(Texts);
+  private readonly sheet = inject(ChoiceSheet);
 
   async today(): Promise<void> {
     await this.toggleTasksRoot(true);
@@ -60,15 +58,6 @@ export class TaskTiles {
   private async chooseRestaurant(): Promise<Restaurante | undefined> {
     const { restaurantes } = this.currentUser.user();
     if (restaurantes.length < 2) return restaurantes[0];
-    const sheet = await this.sheets.create({
-      header: this.texts.get('RESTAURANTE'),
-      backdropDismiss: false, // the second tap on the tile would land there
-      buttons: [
-        ...restaurantes.map((restaurant) => ({ text: restaurant.nombre, data: restaurant })),
-        { text: this.texts.get('CANCEL'), role: 'cancel' },
-      ],
-    });
-    await sheet.present();
-    return (await sheet.onDidDismiss<Restaurante | undefined>()).data;
+    return this.sheet.ask('RESTAURANTE', restaurantes, ({ nombre }) => nombre);
   }
 }

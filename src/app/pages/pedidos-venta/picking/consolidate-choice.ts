@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
-import { ActionSheetController } from '@ionic/angular/action-sheet-controller';
 
+import { ChoiceSheet } from '../../../services/screen/choice-sheet';
 import { Texts } from '../../../services/texts';
 import { ConsolidadoPreparacion, isClosed, OrderKey } from '../pedido-venta';
 import { PedidosVentaService } from '../pedidos-venta.service';
@@ -10,7 +10,7 @@ import { noConsolidate } from './words';
 @Injectable({ providedIn: 'root' })
 export class ConsolidateChoice {
   private readonly pedidos = inject(PedidosVentaService);
-  private readonly sheets = inject(ActionSheetController);
+  private readonly sheet = inject(ChoiceSheet);
   private readonly texts = inject(Texts);
 
   /** Those with goods. Fails when there are none, or the order isn't open for picking. */
@@ -32,15 +32,6 @@ export class ConsolidateChoice {
   /** Nothing when the person thought better of it. */
   async ask(consolidates: readonly ConsolidadoPreparacion[]): Promise<ConsolidadoPreparacion | undefined> {
     if (consolidates.length === 1) return consolidates[0];
-    const sheet = await this.sheets.create({
-      header: 'Consolidados',
-      backdropDismiss: false, // the second tap on the order would land there
-      buttons: [
-        ...consolidates.map((consolidate) => ({ text: consolidate.nombre, data: consolidate })),
-        { text: this.texts.get('CANCEL'), role: 'cancel' },
-      ],
-    });
-    await sheet.present();
-    return (await sheet.onDidDismiss<ConsolidadoPreparacion | undefined>()).data;
+    return this.sheet.ask('Consolidados', consolidates, ({ nombre }) => nombre);
   }
 }
