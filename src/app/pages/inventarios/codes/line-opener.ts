@@ -1,6 +1,4 @@
 import { inject, Injectable } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
-import { filter, firstValueFrom } from 'rxjs';
 
 import { BarcodeData, readBarcode } from '../../../domain/barcodes/barcode';
 import { inTurn } from '../../../domain/in-turn';
@@ -9,6 +7,7 @@ import { PickerPopover } from '../../../modal/picker/picker.popover';
 import { Words } from '../../../models/texts';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
+import { untilFree } from '../../../services/screen/until-free';
 import { Texts } from '../../../services/texts';
 import { Counting } from '../counting/counting';
 import { boxSize, NOTHING_ADDED } from '../counts/amounts';
@@ -32,16 +31,14 @@ export class LineOpener {
 
   private readonly pieces = new PieceCounts();
   private readonly inTurn = inTurn();
-  private readonly works = toObservable(this.overlays.underWay);
+  private readonly untilFree = untilFree();
   /** Counts of a line that are open; for a moment the one that goes and the one that comes. */
   private editors = 0;
 
   /** Codes are taken in the order in which they were read; none waits until the one before it is counted. */
   async checkBarCode(code: string): Promise<void> {
     await this.inTurn(async () => {
-      // Whoever has tapped OK reads the next box while the last one is still being saved.
-      const isFree = this.works.pipe(filter((works) => !works.length));
-      if (!(await firstValueFrom(isFree, { defaultValue: undefined }))) return; // the page has been left
+      if (!(await this.untilFree())) return; // the page has been left
       if (!(await this.overlays.giveWay()))
         return this.refuse(this.editors ? 'E:LINE_EDITOR_OPEN' : 'E:FINISH_FIRST');
       const data = this.read(code);

@@ -1,6 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
-import { filter, firstValueFrom } from 'rxjs';
 
 import { ArticleFinder } from '../../../components/article-finder/article-finder';
 import { articleCode } from '../../../domain/articles/article-name';
@@ -11,6 +9,7 @@ import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { newest } from '../../../services/newest';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
+import { untilFree } from '../../../services/screen/until-free';
 import { StatusChangeModalPage } from './status-change.modal';
 import { ChangedArticle, StatusChangeService } from './status-change.service';
 
@@ -37,12 +36,11 @@ export default class StatusChangePage {
 
   /** Of what is chosen or read while something is still being looked up, the latest counts. */
   private readonly begin = newest();
-  private readonly isFree = toObservable(this.overlays.underWay).pipe(filter((works) => !works.length));
+  private readonly untilFree = untilFree();
 
   protected async readBarcode(code: string): Promise<void> {
     const isNewest = this.begin();
-    // Whoever has tapped accept reads the next label while the change is still being sent.
-    await firstValueFrom(this.isFree, { defaultValue: undefined });
+    await this.untilFree();
     if (!isNewest()) return;
     const article = await this.overlays.loading('', () => this.articles.buscarEtiqueta(code));
     if (!isNewest()) return;

@@ -1,6 +1,5 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { takeUntilDestroyed, toObservable } from '@angular/core/rxjs-interop';
-import { filter, firstValueFrom } from 'rxjs';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 
 import { formatQuantity } from '../../../domain/formats';
 import { inTurn } from '../../../domain/in-turn';
@@ -8,7 +7,7 @@ import { SETTING } from '../../../models/settings';
 import { CodesToReadAgain } from '../../../services/articles/codes-to-read-again';
 import { fetched } from '../../../services/fetched';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
-import { Overlays } from '../../../services/screen/overlays';
+import { untilFree } from '../../../services/screen/until-free';
 import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
@@ -38,7 +37,7 @@ export class CodeReadings {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 
-  private readonly works = toObservable(inject(Overlays).underWay);
+  private readonly untilFree = untilFree();
   private readonly inTurn = inTurn();
   private readonly missed = new CodesToReadAgain();
   private readonly known = new Map<string, CodigoArticulo>();
@@ -64,9 +63,7 @@ export class CodeReadings {
     this.opener.makeWayFor(code);
     const line = await this.whileWaiting(() =>
       this.inTurn(async () => {
-        // What the server says of a line isn't to replace what is read meanwhile.
-        const isFree = this.works.pipe(filter((works) => !works.length));
-        await firstValueFrom(isFree, { defaultValue: undefined });
+        await this.untilFree(); // what the server says of a line isn't to replace what is read meanwhile
         return this.take(code, answer, lines);
       }),
     );
