@@ -44,8 +44,8 @@ export class ServerList<T> {
 
   constructor(
     private readonly fetch: (query: QueryParams) => Promise<readonly T[]>,
-    /** What the filters say at the moment; nothing empties the list. */
-    private readonly wanted: () => QueryParams | undefined,
+    /** What the filters say at the moment, if there are any; nothing empties the list. */
+    private readonly wanted: () => QueryParams | undefined = () => ({}),
     /**
      * `limit`: entries of a page, without which all come at once. `grows`: the server gives no later page alone; each
      * request is for all from the first on, twice as many. `typingEnds`: milliseconds after the last key. `keeps`: what

@@ -69,10 +69,7 @@ export default class InventoriesPage {
   protected readonly restaurante = signal(inject(CurrentUser).user().restaurantes[0]);
 
   private readonly ofCentre = new InventoriesOfCentre();
-  protected readonly inventories = new ServerList(
-    () => this.ofCentre.read(this.restaurante()),
-    () => ({}),
-  );
+  protected readonly inventories = new ServerList(() => this.ofCentre.read(this.restaurante()));
 
   /** The one that this device has, to be counted without the server. */
   private readonly kept = computed(() => (this.counted.isOffline() ? this.counted.inventory() : undefined));

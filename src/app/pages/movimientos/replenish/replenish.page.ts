@@ -31,13 +31,10 @@ export default class ReplenishPage {
   /** The one in which one works, if it is one of the user's. None for a user without restaurants. */
   protected readonly restaurante = signal(this.firstRestaurant());
 
-  protected readonly almacenes = new ServerList(
-    () => {
-      const { empresa = '', restaurante = '' } = this.workCentre.inForce;
-      return this.replenishment.getAlmacenes(empresa, restaurante);
-    },
-    () => ({}),
-  );
+  protected readonly almacenes = new ServerList(() => {
+    const { empresa = '', restaurante = '' } = this.workCentre.inForce;
+    return this.replenishment.getAlmacenes(empresa, restaurante);
+  });
   protected readonly warehouseOptions = computed(() => namedOptions(this.almacenes.items()));
   protected readonly almacen = linkedSignal<AlmacenReposicion | undefined>(() =>
     this.almacenes.items()?.find(({ esHabitual }) => esHabitual),

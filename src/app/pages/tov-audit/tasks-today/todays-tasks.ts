@@ -27,10 +27,7 @@ export class TodaysTasks {
   private readonly readings = inject(AuditReadings);
   private readonly whose = inject(WhoseTasks);
 
-  readonly list = new ServerList<ListedTask>(
-    () => this.read(),
-    () => ({}),
-  );
+  readonly list = new ServerList<ListedTask>(() => this.read());
   readonly now = signal(timeStamp());
   /** None while the page isn't in front. */
   private clock?: ReturnType<typeof setInterval>;
