@@ -3,7 +3,7 @@ import { Component, inject, input, output } from '@angular/core';
 import { Restaurante } from '../../models/centro';
 import { CurrentUser } from '../../services/centre/current-user';
 import { TextPipe } from '../text.pipe';
-import { SelectField } from './select-field';
+import { namedOptions, SelectField } from './select-field';
 
 /** Of which restaurant a list is. Who works in several may choose another one. */
 @Component({
@@ -37,7 +37,5 @@ export class RestaurantField {
   readonly restaurante = input<Restaurante>();
   readonly choose = output<Restaurante>();
 
-  protected readonly options = inject(CurrentUser)
-    .user()
-    .restaurantes.map((value) => ({ value, text: value.nombre }));
+  protected readonly options = namedOptions(inject(CurrentUser).user().restaurantes);
 }

@@ -4,7 +4,7 @@ import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { Choice } from '../../../components/fields/choice';
-import { SelectField } from '../../../components/fields/select-field';
+import { namedOptions, SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
@@ -43,9 +43,7 @@ export default class UserSelectionPage {
     return this.texts.get('USER_SELECTION') + (count ? ` (${count})` : '');
   });
   protected readonly restaurants = computed(() => this.currentUser.user().restaurantes);
-  protected readonly restaurantOptions = computed(() =>
-    this.restaurants().map((value) => ({ value, text: value.nombre })),
-  );
+  protected readonly restaurantOptions = computed(() => namedOptions(this.restaurants()));
   protected readonly selection = signal<Selection>({ isLocked: true, takesTasksAlong: false });
   /** None until they have arrived. */
   protected readonly usuarios = signal<readonly Usuario[] | undefined>(undefined);

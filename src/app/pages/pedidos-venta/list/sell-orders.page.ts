@@ -6,7 +6,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { DateField } from '../../../components/date-field/date-field';
 import { RestaurantField } from '../../../components/fields/restaurant-field';
-import { SelectField } from '../../../components/fields/select-field';
+import { namedOptions, SelectField } from '../../../components/fields/select-field';
 import { PageHeader } from '../../../components/frame/page-header';
 import { FilterField } from '../../../components/server-list/filter-field';
 import { FilteredList } from '../../../components/server-list/filtered-list';
@@ -65,9 +65,7 @@ export default class SellOrdersPage {
   /** None for a user without restaurants: the list is that of the device's own. */
   protected readonly restaurante = signal<Restaurante | undefined>(undefined);
   protected readonly route = new ListedRoute();
-  protected readonly routeOptions = computed(() =>
-    this.route.all().map((value) => ({ value, text: value.nombre })),
-  );
+  protected readonly routeOptions = computed(() => namedOptions(this.route.all()));
 
   protected readonly orders = new FilteredList(
     (query) => this.read(query),
