@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
+import { fromJson } from '../../domain/json';
 import { SerialDevice, SerialLine, SerialPort, SerialPorts } from '../../platform/equipment/serial-ports';
 
 /** How to talk to the scale, and the name that people know its port by. */
@@ -90,7 +91,7 @@ export class SerialScaleService {
   private async getPuertoGuardado(): Promise<SerialPort | undefined> {
     const ports = await this.serialPorts.getPorts();
     if (!ports.length) throw failure('AuthSerialError');
-    const saved = savedDevice();
+    const saved = fromJson(localStorage.getItem(SAVED_DEVICE)) as SerialDevice | undefined;
     return ports.find((port) => {
       const { usbVendorId, usbProductId } = port.getInfo();
       return saved && usbVendorId === saved.usbVendorId && usbProductId === saved.usbProductId;
@@ -116,14 +117,6 @@ export class SerialScaleService {
       this.isOpened.set(false);
       this.locked.set(false);
     }
-  }
-}
-
-function savedDevice(): SerialDevice | undefined {
-  try {
-    return (JSON.parse(localStorage.getItem(SAVED_DEVICE) ?? 'null') as SerialDevice | null) ?? undefined;
-  } catch {
-    return undefined;
   }
 }
 
