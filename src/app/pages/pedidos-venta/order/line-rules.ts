@@ -9,12 +9,12 @@ export const titleOf = ({ datos_articulo, articulo }: PedidoCentralLinea): strin
   `${datos_articulo?.nombre ?? ''} (${articulo})`;
 
 /** Amounts are compared as people see them: at three decimals. */
-export const isSame = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
+export const isSameAmount = (a: number, b: number): boolean => roundTo(a - b, 3) === 0;
 
 /** As much as was asked for has been picked. */
 export const isComplete = (line: PedidoCentralLinea): boolean =>
-  isSame(line.unidValidadas, line.unidPedidasServidas) &&
-  isSame(line.cajasValidadas, line.cajasPedidasServidas);
+  isSameAmount(line.unidValidadas, line.unidPedidasServidas) &&
+  isSameAmount(line.cajasValidadas, line.cajasPedidasServidas);
 
 export const withAllPicked = (line: PedidoCentralLinea): PedidoCentralLinea => ({
   ...line,

@@ -6,7 +6,15 @@ import { WeightPipe } from '../../../components/pipes/weight.pipe';
 import { TextPipe } from '../../../components/text.pipe';
 import { numberOrZero } from '../../../domain/rounding';
 import { HelperService } from '../../../services/screen/helper.service';
-import { isDone, isPicked, isSame, lacksWeight, nameOf, showScale, weightOf } from '../order/line-rules';
+import {
+  isDone,
+  isPicked,
+  isSameAmount,
+  lacksWeight,
+  nameOf,
+  showScale,
+  weightOf,
+} from '../order/line-rules';
 import { PedidoCentralLinea } from '../pedido-venta';
 
 /** A line of the order: where its goods lie, how much is to be picked, and how much has been. */
@@ -27,7 +35,7 @@ export class PickingRow {
   readonly equalise = output();
   readonly weigh = output();
 
-  protected readonly isSame = isSame;
+  protected readonly isSameAmount = isSameAmount;
   protected readonly lacksWeight = lacksWeight;
   protected readonly weightOf = weightOf;
   protected readonly name = computed(() => nameOf(this.line()));
