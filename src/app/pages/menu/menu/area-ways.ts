@@ -10,17 +10,7 @@ import { Area, AREAS } from './tiles';
   template: `
     @if (isLong() && areas().length > 1) {
       @for (area of areas(); track area) {
-        <button
-          type="button"
-          [class]="area"
-          (click)="
-            list()
-              .querySelector('.' + area)
-              ?.scrollIntoView()
-          "
-        >
-          {{ AREAS[area] | text }}
-        </button>
+        <button type="button" [class]="area" (click)="goTo(area)">{{ AREAS[area] | text }}</button>
       }
     }
   `,
@@ -62,5 +52,10 @@ export class AreaWays {
     const { scrollHeight, clientHeight } = this.list();
     if (!clientHeight) return; // another page is in front
     this.isLong.set(scrollHeight > clientHeight + this.element.clientHeight);
+  }
+
+  /** To the first of its tiles. */
+  protected goTo(area: Area): void {
+    this.list().querySelector(`.${area}`)?.scrollIntoView();
   }
 }
