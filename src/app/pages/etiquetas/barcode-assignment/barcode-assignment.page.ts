@@ -20,6 +20,7 @@ import { BarcodeAssignments } from '../../../modal/barcode-assignment/barcode-as
 import { ArticuloConCodigos } from '../../../models/barcode-assignment';
 import { SETTING } from '../../../models/settings';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
 import { isOutage } from '../../../services/server/api-error';
 import { QueryParams } from '../../../services/server/api.service';
@@ -59,7 +60,7 @@ const LIMIT_ARTICLES_OFFLINE = 500;
   templateUrl: './barcode-assignment.page.html',
   styleUrls: ['../../../components/server-list/filtered-page.scss', './barcode-assignment.page.scss'],
 })
-export default class BarcodeAssignmentPage {
+export default class BarcodeAssignmentPage implements Pick<HoldsWork, 'isBeingSent'> {
   private readonly assignments = inject(BarcodeAssignments);
   protected readonly device = inject(BarcodesOnDevice);
   private readonly helper = inject(HelperService);

@@ -18,6 +18,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { fetched } from '../../../services/fetched';
 import { HelperService } from '../../../services/screen/helper.service';
+import { HoldsWork } from '../../../services/screen/holds-work';
 import { isOutage } from '../../../services/server/api-error';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
@@ -53,7 +54,7 @@ import { OFFLINE_IS_DIFFERENT, SEVERAL_AGENTS } from './words';
   templateUrl: './inventory-validation.page.html',
   styleUrls: ['../lines/lines-footer.scss', './inventory-validation.page.scss'],
 })
-export default class InventoryValidationPage {
+export default class InventoryValidationPage implements Pick<HoldsWork, 'isBeingSent'> {
   private readonly counted = inject(CountedInventory);
   private readonly helper = inject(HelperService);
   private readonly lineCounts = inject(LineCounts);
@@ -96,6 +97,19 @@ export default class InventoryValidationPage {
   protected readonly countedLines = computed(() => this.lines().filter(isCounted).length);
   protected readonly rows = new DrawnRows(this.found, this.term);
 
+  /** Whoever goes on to its article list is still counting it. */
+  private isListing = false;
+  private isSwitching = false;
+
+  constructor() {
+    this.lineCounts.begin();
+    // By the time they are needed there may be no network any more.
+    const fetchRest = () =>
+      Promise.all([import('../article-list/article-list.page'), this.helper.keepBeep()]);
+    fetched(fetchRest).pipe(takeUntilDestroyed()).subscribe();
+    inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
+  }
+
   /** Each time: others may have counted meanwhile. */
   async ionViewWillEnter(): Promise<void> {
     this.isListing = false;
@@ -111,16 +125,6 @@ export default class InventoryValidationPage {
     }
   }
 
-  constructor() {
-    this.lineCounts.begin();
-    // By the time they are needed there may be no network any more.
-    const fetchRest = () =>
-      Promise.all([import('../article-list/article-list.page'), this.helper.keepBeep()]);
-    fetched(fetchRest).pipe(takeUntilDestroyed()).subscribe();
-    inject(DestroyRef).onDestroy(() => void this.counting.leave()); // from its article list one may go anywhere
-  }
-
-  private isListing = false;
   ionViewWillLeave(): void {
     this.search.callOff();
     if (!this.isListing) void this.counting.leave();
@@ -132,7 +136,6 @@ export default class InventoryValidationPage {
     if (!this.counting.offline() && !this.address.shelf) this.search.soon(term, this.showsAll());
   }
 
-  private isSwitching = false;
   protected readonly toggleOfflineMode = oneAtATime(async (toggle: IonToggle) => {
     const wanted = toggle.checked;
     if (wanted === this.counting.offline()) return; // the page has put it back
