@@ -31,8 +31,8 @@ export interface InventarioAbierto {
   codigos_ean: CodigosEan;
 }
 
-/** What is held while an inventory is counted. */
-export type Bloqueo = 'online' | 'offline' | 'template';
+/** How an inventory is counted. */
+type CountingKind = 'online' | 'offline' | 'template';
 
 type LineKey = Omit<InventoryKey, 'codigo'> & Pick<ValidacionInventario, 'inventario' | 'articulo'>;
 
@@ -70,7 +70,7 @@ export class InventariosService {
   }
 
   /** Keeps the other devices from it, as far as that kind of counting takes it. */
-  bloquear(inventario: InventoryKey, kind: Bloqueo): Promise<Partial<Inventario> | null> {
+  bloquear(inventario: InventoryKey, kind: CountingKind): Promise<Partial<Inventario> | null> {
     const how =
       kind === 'template'
         ? { bloqueo_total: true }
