@@ -96,7 +96,6 @@ export interface ValidacionInventario {
   val_inv_peso?: string;
   unidad_medida_base?: Numeric;
   cantidades_maesur?: CantidadSurtido[] | null;
-  desglose_maesur?: unknown[] | null;
   desglose_lotes?: LoteContado[] | null;
   controlar_lotes?: string;
   /** "S": each reading of a code counts at once. */

@@ -130,7 +130,6 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   }
 
   protected readonly tidyQuantity = (typed: string): string => String(numberOrZero(typed));
-  /** Labels are whole, and there is one at least. */
   protected readonly tidyLabels = (typed: string): string => String(labelCount(Number(typed)));
 
   /** Its field lies below the states, maybe out of sight: a tap on the chosen one leads there too. */
