@@ -25,7 +25,7 @@ const INVENTARIO = 'api/ElementoGestion/Inventario';
 const VALIDACION = `${INVENTARIO}/ValidacionInventario`;
 
 /** An inventory as the server has it. */
-export interface InventarioAbierto {
+interface InventarioAbierto {
   inventario: Inventario;
   lineas: ValidacionInventario[];
   codigos_ean: CodigosEan;

@@ -13,7 +13,7 @@ export interface FailedCode {
 }
 
 /** What became of the codes that waited. */
-export interface Sending {
+interface Sending {
   /** So many have arrived. */
   sent: number;
   failed: readonly FailedCode[];

@@ -4,7 +4,7 @@ import { whole } from '../counts/amounts';
 import { ArticuloDeCodigo, CodigosEan, ValidacionInventario } from '../inventario';
 
 /** What a code that was read means in an inventory. */
-export interface CodeMeaning {
+interface CodeMeaning {
   /** The line that it means, several to choose from, or none. */
   lines: readonly ValidacionInventario[];
   /** Why there is none, or what has to be known of the one; nothing where that goes without saying. */
@@ -54,7 +54,7 @@ const assigned = (code = '', { cod_art, nombre }: ArticuloDeCodigo) =>
   `El código de barras "${code}" está asignado al artículo "${nombre}" (${cod_art}) pero este artículo`;
 
 /** What a reading says of the goods, beside their article. */
-export interface ReadAmounts {
+interface ReadAmounts {
   /** Kilograms; 0 where it names none. */
   peso: number;
   lote: string;

@@ -11,7 +11,7 @@ import { Added, joined, negative, NOTHING_ADDED, remaining, withAdded } from './
 import { knownCount, WaitingCount, waitingCount } from './count-records';
 
 /** Lines that were fetched to be counted without the server. */
-export interface TakenAlong {
+interface TakenAlong {
   /** When that was, in milliseconds: what was sent of an earlier time says nothing about this one. */
   at: number;
   /** They began at 0, and the server adds up what several agents send. Else what is sent replaces its totals. */

@@ -14,7 +14,7 @@ import { additions, totals } from './count-records';
 import { CountedInventory } from './counted-inventory';
 
 /** What a label says that is counted with its lot. The server adds such a count; any other replaces the totals. */
-export interface CountedLabel {
+interface CountedLabel {
   lote: string;
   controlar_lotes: boolean | 'S';
 }

@@ -14,7 +14,7 @@ interface Quantity {
 }
 /** What is typed of a line, and of what is taken of a lot. */
 export type TypedAmount = Quantity['picked'] | 'peso_vol';
-export type LotAmount = 'cajasServidas' | 'unidServidas' | 'peso_vol';
+type LotAmount = 'cajasServidas' | 'unidServidas' | 'peso_vol';
 
 const BOXES: Quantity = {
   unit: 'BOXES',

@@ -14,7 +14,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { PedidosVentaService } from '../pedidos-venta.service';
 
-export interface RutaElegida {
+interface RutaElegida {
   routes: readonly Ruta[];
   /** None when the dialog was left without a choice. */
   route_selected?: Ruta;

@@ -2,7 +2,7 @@ import { Impresoras } from '../../../models/centro';
 import { deliveryNotePrinter, labelPrinter, SAVE_TO_HAVE_IT_PRINTED } from './words';
 
 /** "0" for none. */
-export interface DeliveryPrinters {
+interface DeliveryPrinters {
   printer_reparto: string;
   printer_label_reparto: string;
 }

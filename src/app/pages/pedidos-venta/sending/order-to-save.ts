@@ -5,7 +5,7 @@ import { LoteServido, PedidoCentral, PedidoCentralLinea } from '../pedido-venta'
 import { lacksItsWeight } from './words';
 
 /** What was picked of a line, as the server takes it. */
-export interface LineToSave extends Pick<
+interface LineToSave extends Pick<
   PedidoCentralLinea,
   'articulo' | 'control' | 'ordlin' | 'tipoDetalle' | 'unidValidadas' | 'cajasValidadas' | 'peso_vol'
 > {

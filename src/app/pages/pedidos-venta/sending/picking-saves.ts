@@ -12,7 +12,7 @@ import { PedidosVentaService } from '../pedidos-venta.service';
 import { isDelivered, isRecorded, OrderToSave, withoutNews } from './order-to-save';
 
 /** What was picked of an order, on its way to the server. */
-export interface PickingSave {
+interface PickingSave {
   key: OrderKey;
   /** Under which the device keeps it. */
   copy: string;

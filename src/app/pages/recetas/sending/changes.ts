@@ -4,7 +4,7 @@ import { RecipeIngredient, WholeRecipe } from '../recipe';
 /** What has become of something since the recipe was loaded. */
 export type Change = 'removed' | 'changed' | 'added' | 'same';
 
-export interface ChangedLine {
+interface ChangedLine {
   /** As it stands now; one that was removed, as it was. */
   line: RecipeIngredient;
   change: Change;
