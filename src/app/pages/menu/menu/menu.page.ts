@@ -21,6 +21,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { AreaWays } from './area-ways';
+import { ShortcutTiles } from './shortcut-tiles';
 import { Feature, FEATURES, hasPage, LAST_FEATURES, TaskWork } from './tiles';
 import { WaitingChanges } from './waiting-changes';
 
@@ -71,24 +72,15 @@ export default class MenuPage {
   /** The day's audit tasks are on the device. */
   private readonly holdsTasks = computed(() => this.settings.value(SETTING.OFFLINE_DATA_KEY) === true);
 
+  private readonly shortcuts = new ShortcutTiles();
   protected readonly tiles = computed(() => [
     ...this.open(FEATURES),
-    ...this.shortcuts(),
+    ...this.shortcuts.tiles(),
     ...this.open(LAST_FEATURES),
   ]);
   /** Those that have tiles, in the order of the menu. */
   protected readonly areas = computed(() => [...new Set(this.tiles().map(({ area }) => area))]);
   private readonly ways = viewChild.required(AreaWays);
-  private readonly shortcuts = computed(() =>
-    this.currentUser.user().shortcuts.map(({ idOpcionMenu, nombre_opcion, icono }) => ({
-      label: nombre_opcion,
-      icon: icono && this.hasIcon(icono) ? icono : 'shortcut',
-      address: `shortcut/${encodeURIComponent(idOpcionMenu)}`,
-      area: 'tertiary' as const,
-    })),
-  );
-  /** The icons as the browser has loaded them for the tiles; nothing before that. */
-  private readonly sprite = signal<string | undefined>(undefined);
 
   async ionViewWillEnter(): Promise<void> {
     if (!this.settings.value(SETTING.API_SERVER_URL)) {
@@ -114,7 +106,7 @@ export default class MenuPage {
     // Without a network there is nothing to choose from, and where tasks are held it may be gone unnoticed.
     const canChoose = !this.holdsTasks() && !this.connection.isLost();
     if (this.pedirAlmacen() && !isChosen && canChoose) this.go('warehouse-selection');
-    if (!this.sprite() && this.shortcuts().length) void this.readSprite();
+    void this.shortcuts.checkIcons();
   }
 
   protected openTile({ work, address }: { work?: TaskWork; address: string }): void {
@@ -166,16 +158,6 @@ export default class MenuPage {
         label: this.texts.get(feature.label),
         icon: feature.work === 'today' && this.holdsTasks() ? 'planner-offline' : feature.icon,
       }));
-  }
-
-  /** A shortcut may name an icon that the app lacks. */
-  private hasIcon(file: string): boolean {
-    return this.sprite()?.includes(`id="${file.replace(/\.svg$/, '')}"`) ?? true;
-  }
-
-  private async readSprite(): Promise<void> {
-    const reply = await fetch('assets/icons.svg', { cache: 'force-cache' }).catch(() => undefined);
-    if (reply?.ok) this.sprite.set(await reply.text());
   }
 
   /** People wait for the first name alone: on a bad line it may take minutes, and no tile needs it. */
