@@ -16,7 +16,7 @@ import { AmountEntry } from '../../../components/fields/amount-entry';
 import { PageHeader } from '../../../components/frame/page-header';
 import { KeyboardComponent } from '../../../components/keyboard/keyboard.component';
 import { TextPipe } from '../../../components/text.pipe';
-import { formatDayAndTime, formatQuantity, formatWeight, KG } from '../../../domain/formats';
+import { formatDayAndTime, formatQuantity, formatWeight } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Numeric } from '../../../models/numeric';
@@ -26,15 +26,15 @@ import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
-import { Texts } from '../../../services/texts';
-import { assortmentOf, boxSize, isCounted, unitsOf, withAdded } from '../counts/amounts';
+import { boxSize, isCounted, unitsOf, withAdded } from '../counts/amounts';
 import { CountedInventory } from '../counts/counted-inventory';
 import { LineCounts } from '../counts/line-counts';
 import { LINE_DONE } from '../counts/online-counts';
 import { Inventario, nameOf, ValidacionInventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
 import { LineWords } from '../lines/line-words';
-import { addedOf, askedOf, countedBefore, Entries, entriesOf, EntryName, packageSize } from './line-entries';
+import { EntryWords } from './entry-words';
+import { addedOf, askedOf, Entries, entriesOf, EntryName, packageSize } from './line-entries';
 
 /** Counts a line of an inventory: what is typed is added to what was counted before. Closes with the line as it is then. */
 @Component({
@@ -48,11 +48,11 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
 
   private readonly counted = inject(CountedInventory);
   private readonly dialog = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly entryWords = inject(EntryWords);
   private readonly helper = inject(HelperService);
   private readonly inventarios = inject(InventariosService);
   private readonly lineCounts = inject(LineCounts);
   private readonly overlays = inject(Overlays);
-  private readonly texts = inject(Texts);
   private readonly words = inject(LineWords);
 
   readonly line = input.required<ValidacionInventario>();
@@ -85,7 +85,9 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
   protected readonly boxSize = computed(() => formatQuantity(boxSize(this.now())));
   protected readonly downloaded = computed(() => formatDayAndTime(this.now().timestamp));
   protected readonly fields = computed(() =>
-    askedOf(this.now(), this.inventory(), this.entries()).map((name) => this.fieldOf(name)),
+    askedOf(this.now(), this.inventory(), this.entries()).map((name) =>
+      this.entryWords.fieldOf(name, this.now(), this.code()),
+    ),
   );
   /** A weight that was read, where none is typed. */
   protected readonly readWeight = computed(() => {
@@ -189,38 +191,5 @@ export class InventoryInfoModal extends Dialog<ValidacionInventario> implements 
     if (await this.overlays.confirm(question)) this.meant = doubt;
     else this.chooseField();
     return doubt === this.meant;
-  }
-
-  private fieldOf(name: EntryName) {
-    const line = this.now();
-    const before = countedBefore(line, name);
-    const text = name === 'peso' ? formatWeight(before, '') : formatQuantity(before);
-    const isPlain = name === 'unidades' && !assortmentOf(line).length;
-    const counted = name === 'cajas' ? 'BOXES' : isPlain ? 'UNITS' : 'QUANTITY';
-    return {
-      name,
-      label: this.labelOf(name),
-      before: before && text,
-      counted: `${counted}_ALREADY_COUNTED` as const,
-      note: typeof name === 'number' ? assortmentOf(line)[name]?.descripcion_surtido : undefined,
-    };
-  }
-
-  private labelOf(name: EntryName): string {
-    const [line, unit] = [this.now(), this.words.unitOf(this.now())];
-    const isMore = isCounted(line);
-    const text = (key: TextKey) => this.texts.get(key);
-    if (name === 'cajas') return text(isMore ? 'ADD_BOXES' : 'BOXES');
-    if (name === 'peso') return `${text('WEIGHT')} (${KG})`;
-    if (name !== 'unidades') {
-      const { descripcion_unidad_medida_compra, equivalencia_con_umb } = assortmentOf(line)[name] ?? {};
-      const size = formatQuantity(equivalencia_con_umb);
-      return `${descripcion_unidad_medida_compra} (${text('OF')} ${size} ${unit})`;
-    }
-    if (assortmentOf(line).length) return `${text('QUANTITY')} (${unit})`;
-    const size = packageSize(line, this.code());
-    const each = size > 1 ? `${formatQuantity(size)} x ${unit}` : unit;
-    const label = text(isMore ? 'ADD_QUANTITY' : 'UNITS');
-    return label === each ? label : `${label} (${each})`;
   }
 }
