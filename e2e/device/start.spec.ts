@@ -114,6 +114,28 @@ test('who waits too long for the server can stop, and the app goes on when it an
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
 });
 
+test('who goes back while the app starts is not refused, and finds the menu', async ({
+  page,
+  app,
+  office,
+}) => {
+  await app.open();
+  await app.goTo(EMPLOYEES);
+  await expect(page.getByRole('button', { name: 'Carmen' })).toBeVisible();
+  await app.goTo('/recipes');
+  await expect(page).toHaveURL(/recipes/);
+  const answer = office.holdBack(/ZantivoPermission/);
+  await page.reload();
+  await expect.poll(() => office.requests.at(-1)?.path).toMatch(/ZantivoPermission|Restaurante/);
+  await page.evaluate(() => history.back());
+  await expect(page).toHaveURL(new RegExp(EMPLOYEES));
+  await page.waitForTimeout(300); // nothing happens; that takes its time
+  await expect(told(page)).toHaveCount(0);
+  answer();
+  await expect(page.locator('app-menu').getByRole('button', { name: 'RECETAS' })).toBeVisible();
+  await expect(page).toHaveURL(/menu/);
+});
+
 test('a device whose back office has moved can be told so', async ({ page, app, office }) => {
   await app.open();
   office.answer(/AppDevice/, 'Moved', 404);

@@ -1,10 +1,13 @@
 import { ErrorHandler, inject } from '@angular/core';
+import { toObservable } from '@angular/core/rxjs-interop';
 import { CanActivateFn, CanDeactivateFn, RedirectCommand, Router } from '@angular/router';
+import { filter, firstValueFrom } from 'rxjs';
 
 import { CurrentUser } from './services/centre/current-user';
 import { OwnStep } from './services/screen/back-in-history';
 import { HoldsWork } from './services/screen/holds-work';
 import { Overlays } from './services/screen/overlays';
+import { StartUp } from './services/start/start-up';
 import { Texts } from './services/texts';
 
 /** Lets in a logged-in user who holds one of the page's menu options, and says so to anyone else. */
@@ -13,6 +16,11 @@ export const authGuard: CanActivateFn = async ({ data }) => {
   const errors = inject(ErrorHandler);
   const router = inject(Router);
   const texts = inject(Texts);
+  const { stage } = inject(StartUp);
+  // Somebody goes back while the app starts, which tells what they may do, and opens its first page in place of this one.
+  if (stage() && router.currentNavigation()?.trigger === 'popstate') {
+    await firstValueFrom(toObservable(stage).pipe(filter((latest) => !latest)));
+  }
   await currentUser.renewal?.catch(() => undefined);
   if (!currentUser.isAuthenticated()) {
     errors.handleError(new Error(texts.get('ACCESS_DENIED_NEED_TO_LOGIN')));
