@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, choose, expect, fillLabelStore, told } from '../app.ts';
+import { type App, choose, expect, fillLabelStore, scan, told } from '../app.ts';
 import { test } from '../desktop.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import { MEATBALLS, productionOf, scanLabel } from '../produccion/production.ts';
@@ -188,6 +188,16 @@ test('a phone on its side shows what its articles are called', async ({ app, pag
   await page.setViewportSize({ width: 844, height: 390 });
   await openPage(app, page);
   await expect(article(page, 'Albóndigas en salsa')).toBeInViewport({ ratio: 0.9 });
+});
+
+test('the right card opens the page after a wrong one', async ({ app, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Reetiquetar' }).click();
+  await expect(page.getByLabel('Contraseña:')).toBeFocused();
+  await scan(page, '9999');
+  await expect(page.getByText('Clave incorrecta')).toBeVisible();
+  await scan(page, '1234');
+  await expect(article(page, 'Albóndigas en salsa')).toBeVisible();
 });
 
 test('who lacks the code goes back to the menu, and what has no label is not asked for', async ({

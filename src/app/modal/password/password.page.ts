@@ -42,6 +42,7 @@ export default class PasswordPage extends Dialog<true> {
     }
     this.wrongPassword.set(true);
     this.typedPassword.set('');
+    this.field().nativeElement.value = ''; // a card is read faster than the field is drawn, which then sees no change
     this.field().nativeElement.focus();
   }
 
