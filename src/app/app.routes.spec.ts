@@ -7,6 +7,7 @@ import { APP_ROUTES } from './app.routes';
 import { purposeOf } from './domain/purposes';
 import { FEATURES, LAST_FEATURES } from './pages/menu/menu/tiles';
 import { CurrentUser } from './services/centre/current-user';
+import { StartUp } from './services/start/start-up';
 import { Texts } from './services/texts';
 
 @Component({ template: '' })
@@ -32,6 +33,7 @@ const routerFor = (user: object): Router => {
       provideRouter(APP_ROUTES.map(withBarePage)),
       { provide: CurrentUser, useValue: user },
       { provide: ErrorHandler, useValue: { handleError: () => undefined } }, // it tells of a refusal
+      { provide: StartUp, useValue: { stage: () => undefined } }, // it is over
       { provide: Texts, useValue: { get: (key: string) => key, loadAll: () => Promise.resolve() } },
     ],
   });
