@@ -4,10 +4,10 @@ import { DateField } from '../../../../components/date-field/date-field';
 import { SelectAll } from '../../../../components/fields/select-all';
 import { Typing } from '../../../../components/fields/typing';
 import { TextPipe } from '../../../../components/text.pipe';
-import { timeStamp, today } from '../../../../domain/formats';
+import { today } from '../../../../domain/formats';
 import { MousePress } from './mouse-press';
 import { goToNextValue } from './next-value';
-import { timeOfDay } from './time-of-day';
+import { afterMonthAgo, timeOfDay } from './time-of-day';
 
 /** For whoever writes down later when a sample was taken: four digits, and another day where it wasn't today. */
 @Component({
@@ -79,7 +79,7 @@ export class HoraEspecificaRegistroComponent {
   readonly hora_especifica = output<string>();
 
   /** The first day that is less than a month ago from its beginning on. */
-  protected readonly dateMin = afterMonthAgo();
+  protected readonly dateMin = afterMonthAgo(new Date());
   /** It stays while the time is typed anew. */
   protected readonly day = linkedSignal<string | null | undefined, string>({
     source: this.datetime_value,
@@ -110,10 +110,4 @@ export class HoraEspecificaRegistroComponent {
   private give(time: string | undefined): void {
     this.hora_especifica.emit(time ? `${this.day()}T${time}` : '');
   }
-}
-
-function afterMonthAgo(): string {
-  const day = new Date();
-  day.setMonth(day.getMonth() - 1, day.getDate() + 1);
-  return timeStamp(day).slice(0, 10);
 }

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 
-import { timeOfDay } from './time-of-day';
+import { afterMonthAgo, timeOfDay } from './time-of-day';
 
 it.each([
   ['1305', '13:05:00'],
@@ -18,4 +18,13 @@ it.each([
   ['1305221', undefined],
 ])('"%s" is the time %s', (typed, time) => {
   expect(timeOfDay(typed)).toBe(time);
+});
+
+it.each([
+  ['2027-01-15', '2026-12-16'],
+  ['2027-03-31', '2027-03-01'],
+  ['2028-03-30', '2028-03-01'],
+  ['2027-07-31', '2027-07-01'],
+])('on %s samples go back to %s', (now, first) => {
+  expect(afterMonthAgo(new Date(`${now}T12:00:00`))).toBe(first);
 });
