@@ -107,5 +107,6 @@ export class BackInHistory extends NavController {
 const hasFrame = () => !!document.querySelector('iframe');
 const canPassFrames = 'navigation' in window;
 
-const isEnd = (event: unknown) =>
+/** Of one step from page to page, whether or not it led anywhere. */
+export const isEnd = (event: unknown): boolean =>
   [NavigationEnd, NavigationCancel, NavigationError, NavigationSkipped].some((kind) => event instanceof kind);

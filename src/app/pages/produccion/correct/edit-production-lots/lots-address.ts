@@ -1,7 +1,8 @@
 import { inject } from '@angular/core';
-import { CanActivateFn, NavigationEnd, RedirectCommand, Router } from '@angular/router';
-import { filter, take } from 'rxjs';
+import { CanActivateFn, RedirectCommand, Router } from '@angular/router';
+import { filter, skip, take } from 'rxjs';
 
+import { isEnd } from '../../../../services/screen/back-in-history';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 
@@ -31,11 +32,12 @@ export const opensLots: CanActivateFn = ({ queryParamMap }) => {
     const { EditProductionLotsPage } = await page;
     await overlays.open(EditProductionLotsPage, inputs);
   };
-  const arrival = router.events.pipe(
-    filter((event) => event instanceof NavigationEnd),
+  const outcome = router.events.pipe(
+    filter(isEnd),
+    skip(1), // the way here ends first
     take(1),
   );
   // Whoever has to log in first, or names no production, sees the page alone.
-  if (inputs.num_prod) arrival.subscribe(({ url }) => url === '/menu' && void open());
+  if (inputs.num_prod) outcome.subscribe(() => router.url === '/menu' && void open());
   return new RedirectCommand(router.parseUrl('/menu'));
 };
