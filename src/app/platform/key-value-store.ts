@@ -6,6 +6,8 @@ import { once } from '../domain/once';
 export abstract class KeyValueStore {
   abstract get(key: string): Promise<unknown>;
   abstract set(key: string, value: unknown): Promise<void>;
+  /** Replaces what is stored by what `change` makes of it. Nothing comes in between, from another window either. */
+  abstract update(key: string, change: (stored: unknown) => unknown): Promise<void>;
   abstract clear(): Promise<void>;
 }
 
@@ -20,17 +22,18 @@ export function keyValueStore(database: string, store: string): NamedStore {
   const db = once((forget) =>
     openDB(database, 1, { upgrade: (db) => void db.createObjectStore(store), terminated: forget }),
   );
+  const update = async (key: string, change: (stored: unknown) => unknown) => {
+    const transaction = (await db()).transaction(store, 'readwrite');
+    const value = change(await transaction.store.get(key));
+    await Promise.all([transaction.store.put(value, key), transaction.done]);
+    return value;
+  };
   return {
     get: async (key) => (await db()).get(store, key) as Promise<unknown>,
     set: async (key, value) => void (await (await db()).put(store, value, key)),
+    update: async (key, change) => void (await update(key, change)),
     delete: async (key) => (await db()).delete(store, key),
     clear: async () => (await db()).clear(store),
-    async settle(key, value) {
-      const transaction = (await db()).transaction(store, 'readwrite');
-      const stored = (await transaction.store.get(key)) as unknown;
-      if (stored === undefined) await transaction.store.put(value, key);
-      await transaction.done;
-      return stored ?? value;
-    },
+    settle: (key, value) => update(key, (stored) => stored ?? value),
   };
 }

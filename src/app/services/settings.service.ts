@@ -20,7 +20,8 @@ export class SettingsService {
 
   private writing: Promise<unknown> = Promise.resolve();
   private nextWrite?: Promise<void>;
-  private readonly unsavedPasswords = new Set<SettingKey<string>>();
+  /** Only these are written: what else is stored may have been changed since it was read. */
+  private readonly unsaved = new Set<string>();
 
   /** The setting's value as it stands in memory. */
   value<T>(key: SettingKey<T>): T | undefined {
@@ -50,8 +51,8 @@ export class SettingsService {
     for (const [key, value] of Object.entries(values)) {
       if (value === undefined || value === null) delete changed[key];
       else changed[key] = value;
+      this.unsaved.add(key);
     }
-    for (const key of PASSWORD_SETTINGS) if (key in values) this.unsavedPasswords.add(key);
     this.settings.set(changed);
     await this.save();
   }
@@ -81,7 +82,7 @@ export class SettingsService {
     return { ...settings, ...Object.fromEntries(secrets) } as Settings;
   }
 
-  /** One write at a time, each of the whole object; changes made while one waits go with it. */
+  /** One write at a time; changes made while one waits go with it. */
   private save(): Promise<void> {
     if (this.nextWrite) return this.nextWrite;
     const write = this.writing
@@ -94,17 +95,31 @@ export class SettingsService {
     return write;
   }
 
+  /** What can't be written goes with the next change. */
   private async write(): Promise<void> {
-    const stored = { ...this.settings() };
-    for (const key of PASSWORD_SETTINGS) delete stored[key];
-    const passwords = [...this.unsavedPasswords];
-    this.unsavedPasswords.clear();
-    await Promise.all([
-      this.store.set(ENTRY.SETTINGS_KEY, () => stored),
-      ...passwords.map((key) => {
-        const password = this.value(key);
-        return password === undefined ? this.credentials.remove(key) : this.credentials.set(key, password);
-      }),
-    ]);
+    const keys = [...this.unsaved];
+    this.unsaved.clear();
+    const isSecret = (key: string) => PASSWORD_SETTINGS.includes(key);
+    const passwords = keys.filter(isSecret);
+    const current = this.settings();
+    const changed = keys.filter((key) => !isSecret(key)).map((key) => [key, current?.[key]] as const);
+    try {
+      await Promise.all([
+        this.store.update(ENTRY.SETTINGS_KEY, (stored) =>
+          given({ ...stored, ...Object.fromEntries(changed) }),
+        ),
+        ...passwords.map((key) => {
+          const password = this.value<string>(key);
+          return password === undefined ? this.credentials.remove(key) : this.credentials.set(key, password);
+        }),
+      ]);
+    } catch (failure) {
+      for (const key of keys) this.unsaved.add(key);
+      throw failure;
+    }
   }
 }
+
+/** Without what has no value. */
+const given = (settings: Settings): Settings =>
+  Object.fromEntries(Object.entries(settings).filter(([, value]) => value !== undefined));

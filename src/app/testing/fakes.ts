@@ -20,6 +20,10 @@ export class FakeDevice {
           await this.turn();
           this.entries.set(key, copy);
         },
+        update: async (key: string, change: (stored: unknown) => unknown) => {
+          await this.turn();
+          this.entries.set(key, structuredClone(change(structuredClone(this.entries.get(key)))));
+        },
         clear: async () => (await this.turn(), this.entries.clear()),
       } satisfies KeyValueStore,
     },

@@ -60,14 +60,21 @@ export class DeviceStore {
 
   /** Replaces what is stored by what `change` makes of it. */
   update<T>(entry: Entry<T>, change: (stored: T | undefined) => T | undefined): Promise<void> {
-    return this.inTurn(entry, async () =>
-      this.store.set(entry, change((await this.store.get(entry)) as T | undefined)),
-    );
+    return this.inTurn(entry, () => this.store.update(entry, (stored) => change(stored as T | undefined)));
+  }
+
+  /** Everything that was to be written has been, or has failed. */
+  async settled(): Promise<void> {
+    let turns: Promise<unknown>[] = [];
+    while ([...this.turns.values()].some((turn) => !turns.includes(turn))) {
+      turns = [...this.turns.values()];
+      await Promise.allSettled(turns);
+    }
   }
 
   /** Empties the whole store, after the writes under way. */
   async clear(): Promise<void> {
-    await Promise.allSettled(this.turns.values());
+    await this.settled();
     await this.store.clear();
   }
 

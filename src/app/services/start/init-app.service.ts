@@ -9,11 +9,10 @@ import { CurrentUser } from '../centre/current-user';
 import { UserService } from '../centre/user.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { Overlays } from '../screen/overlays';
-import { ItemSizeService, ThemeService } from '../screen/theme.service';
 import { ApiError, isOutage } from '../server/api-error';
 import { SettingsService } from '../settings.service';
-import { Texts } from '../texts';
 import { BackSettingsService } from './back-settings.service';
+import { ChosenLook } from './chosen-look';
 import { DeviceService, DeviceState } from './device.service';
 
 /** Brings the app up, and again after the device was tied to a back office. */
@@ -23,14 +22,12 @@ export class InitAppService {
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly errors = inject(ErrorHandler);
-  private readonly itemSize = inject(ItemSizeService);
+  private readonly look = inject(ChosenLook);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
-  private readonly texts = inject(Texts);
-  private readonly theme = inject(ThemeService);
   private readonly updates = inject(AppUpdates);
   private readonly users = inject(UserService);
 
@@ -50,20 +47,13 @@ export class InitAppService {
 
   private async loadDevice(): Promise<DeviceState> {
     let language: Promise<void> | undefined;
-    const state = await this.device.load().finally(() => (language = this.showAsChosen()));
+    const state = await this.device.load().finally(() => (language = this.look.show()));
     if (state !== 'ready') return state;
     if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
     await language;
     return state;
-  }
-
-  /** In the look and the language of this device; a missing connection is told in them too. */
-  private showAsChosen(): Promise<void> {
-    this.theme.toggleTheme(this.settings.value(SETTING.THEME) || 'auto');
-    this.itemSize.toggleSize(this.settings.value(SETTING.ICON_SIZE) || 'small');
-    return this.texts.use(this.settings.value(SETTING.APP_LANGUAGE) || 'es');
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */
