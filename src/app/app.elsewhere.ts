@@ -7,7 +7,6 @@ import { currentHost } from './platform/bridges';
 import { providePlatform } from './platform/provide-platform';
 import { SettingsService } from './services/settings.service';
 import { ChosenLook } from './services/start/chosen-look';
-import { Texts } from './services/texts';
 
 /** All that a window shows, and does, while another one works. */
 @Component({

@@ -41,6 +41,16 @@ describe('SettingsService', () => {
     expect(device.entries.get(STORED)).toEqual({ printer: '7', scale: '1' });
   });
 
+  it('writes only what was changed, also what could not be written before', async () => {
+    await settings.setValues({ [SETTING.PRINTER]: '1', [SETTING.SCALE]: '1' });
+    device.failure = new Error('full');
+    await expect(settings.setValue(SETTING.PRINTER, '2')).rejects.toThrow('full');
+    device.failure = undefined;
+    device.entries.set(STORED, { printer: '1', scale: '3' }); // another window
+    await settings.setValue(SETTING.THEME, 'dark');
+    expect(device.entries.get(STORED)).toEqual({ printer: '2', scale: '3', theme: 'dark' });
+  });
+
   it('loses no change that is made while the settings are read', async () => {
     const early = settings.setValue(SETTING.PRINTER, '5');
     const reading = settings.read();
