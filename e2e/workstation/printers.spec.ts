@@ -1,5 +1,3 @@
-import { networkInterfaces } from 'node:os';
-
 import type { Page } from '@playwright/test';
 
 import { type LabelPrinter, startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
@@ -58,40 +56,26 @@ test('a label that is a large picture comes out, once', async ({ workstation, of
   expect(printer.labels.map(({ bytes }) => bytes.length)).toEqual([picture.length, expect.any(Number)]);
 });
 
-test('two windows share the work, also when the app came over plain http', async ({
+test('another window goes on with the labels: none is lost, and none comes out twice', async ({
   workstation,
   office,
   addPrinter,
 }) => {
-  const addresses = Object.values(networkInterfaces()).flatMap((addresses) => addresses ?? []);
-  const outside = addresses.find(({ internal, family }) => !internal && family === 'IPv4');
-  test.skip(!outside, 'This machine has no address but its own');
-  const address = office.url.replace('localhost', outside!.address);
   const printer = await addPrinter();
-  await printer.behave('refuses');
+  await printer.behave('silent'); // which takes a second a label
   const all = numbers(4);
   office.printOnNextReply(all.map((text) => label(text, printer)));
-
-  await workstation.close();
-  await workstation.start(address);
+  await workstation.app.open();
   const { page } = workstation;
-  await page.goto(`${address}/demo`);
-  await page.waitForURL('**/menu*');
+  await expect.poll(() => texts(printer)).toEqual(['1']);
   const opening = page.waitForEvent('popup');
   await page.evaluate(() => void open('/'));
   const second = await opening;
-  const queueIn = (window: Page) => window.getByRole('button', { name: 'Cola de impresión' });
-  await queueIn(second).click();
-  await second.getByRole('button', { name: 'Quitar etiqueta' }).last().click();
-
-  await printer.behave('silent'); // which takes a second a label
-  await queueIn(page).click();
-  await page.getByRole('button', { name: 'Reintentar ahora' }).click();
-  await expect.poll(() => texts(printer)).toEqual(['1']);
-  await second.getByRole('button', { name: 'Sí' }).click();
-  await expect(queueIn(page)).toBeHidden();
-  await expect(queueIn(second)).toBeHidden({ timeout: 20_000 }); // it looks every 15 seconds
-  expect(texts(printer)).toEqual(['1', '2', '3']);
+  await second.getByRole('button', { name: 'Usar aquí' }).click();
+  await expect(second.locator('app-menu')).toBeVisible();
+  await expect.poll(() => texts(printer), { timeout: 20_000 }).toEqual(all);
+  await expect(second.getByRole('button', { name: 'Cola de impresión' })).toBeHidden();
+  expect(texts(printer)).toEqual(all);
 });
 
 test('a printer that was off prints once it is on', async ({ workstation, office, addPrinter }) => {
