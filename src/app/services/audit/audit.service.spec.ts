@@ -199,9 +199,17 @@ describe('AuditService', () => {
       ['nothing when there are no tasks', { plans: { 4: [] } }, [], [], 'NO_TASKS'],
       [
         'what has no reading yet, without a lock',
-        { plans: { 4: [task('11', { idRepeticion: null }), task('11')] } },
+        {
+          plans: {
+            4: [
+              task('11', { idRepeticion: null }),
+              task('11'),
+              task('11', { idRepeticion: 1, isMock: true }),
+            ],
+          },
+        },
         [],
-        ['11', '11'],
+        ['11', '11', '11'],
         'BLOCK_OK',
       ],
     ])('keeps %s', async (_, state, troubles, kept, message) => {

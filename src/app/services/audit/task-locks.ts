@@ -15,8 +15,9 @@ const LOCKS = `${GESTION}/CapituloLectura/offline`;
 /** It is gone, or another device has it by now. */
 const NO_LONGER_OURS = [404, 409];
 
-/** A row from which readings are made has none of its own: there is nothing to lock. */
-export const hasReading = ({ idRepeticion }: ReadingKey): boolean => String(idRepeticion ?? '') !== '';
+/** A row from which readings are made, or that nobody has begun, has none of its own: there is nothing to lock. */
+export const hasReading = ({ idRepeticion, isMock }: ReadingKey & Pick<Capitulo, 'isMock'>): boolean =>
+  !isMock && String(idRepeticion ?? '') !== '';
 
 /** What became of many locks at once. */
 interface Outcome<T> {
