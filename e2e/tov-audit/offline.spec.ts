@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, test, told } from '../app.ts';
+import { answer, type App, expect, question, test, told } from '../app.ts';
 import { killAt, loseConnection } from '../lost-answers.ts';
 import { waitForWorker } from '../offline-worker.ts';
 import { form, mark, pull, readingOf, recordsOf, save, savesOf, takeAlong, task, value } from './tasks.ts';
@@ -86,7 +86,7 @@ test('tasks that the app was taking along when it ended are free again', async (
   await takeAlong(page);
 });
 
-test('tasks that others may do again are the server’s, though the app ended while it freed them', async ({
+test('tasks that the app was giving back when it ended are the server’s, and free', async ({
   app,
   office,
   page,
@@ -95,14 +95,59 @@ test('tasks that others may do again are the server’s, though the app ended wh
   await takeAlong(page);
   const push = () => tile(page, 'Enviar Datos').click();
   await killAt(app, page, '**/CapituloLectura/offline/1/1/206/**', push, 'PUT');
+  await expect.poll(() => lockedIn(office, '1')).toBe(0);
   Object.assign(readingOf(office, '101').lectura[0]!, { valor: '3', correcto: 'S', cumplimentado: 'S' });
   await today(page).click();
   await expect(task(page, FRIDGES)).toContainText('Tareas 3');
   await page.getByRole('button', { name: 'Volver' }).click();
-  await push();
-  await expect(told(page, 'DESBLOQUEO CORRECTO')).toBeVisible();
-  expect(lockedIn(office, '1')).toBe(0);
+  await takeAlong(page);
 });
+
+test('a task that could not be locked is named, and fetched later beside what was filled in', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  const mend = office.answer(/offline\/1\/1\/206\//, { error: 'Sin memoria' }, 503);
+  await pull(page);
+  await expect(question(page, 'No se ha podido bloquear')).toContainText(`${KITCHEN}: Sin memoria`);
+  await answer(page, KITCHEN, 'Cerrar');
+  await today(page).click();
+  await task(page, FRIDGES).click();
+  await value(page, 'Cámara de carnes').fill('2');
+  await save(page).click();
+  await expect(task(page, FRIDGES)).toContainText('Tareas 3');
+  await expect(task(page, KITCHEN)).toHaveCount(0);
+  await page.getByRole('button', { name: 'Volver' }).click();
+
+  mend();
+  for (const record of readingOf(office, '206').lectura) {
+    Object.assign(record, { correcto: 'S', cumplimentado: 'S' }); // by somebody else, meanwhile
+  }
+  await tile(page, 'Recibir Datos').click();
+  await expect(told(page, 'BLOQUEO CORRECTO')).toBeVisible();
+  await today(page).click();
+  await expect(task(page, KITCHEN)).toContainText('Hecha');
+  await expect(task(page, FRIDGES)).toContainText('Tareas 3');
+});
+
+for (const [when, free] of [
+  ['after another try', (page: Page) => answer(page, FRIDGES, 'Reintentar')],
+  ['with the next start of the app', (_: Page, app: App) => app.restart()],
+] as const) {
+  test(`a task that could not be freed is named, and free ${when}`, async ({ app, office, page }) => {
+    await app.open();
+    await takeAlong(page);
+    const mend = office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
+    await tile(page, 'Enviar Datos').click();
+    await expect(question(page, 'No se ha podido desbloquear')).toContainText(`${FRIDGES}: Sin memoria`);
+    expect(lockedIn(office, '1')).toBe(1);
+    mend();
+    await free(page, app);
+    await expect.poll(() => lockedIn(office, '1')).toBe(0);
+  });
+}
 
 test('what is tapped before a slow device has read what it kept stays', async ({ app, page }) => {
   await app.open();

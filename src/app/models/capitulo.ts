@@ -96,5 +96,8 @@ export interface Capitulo {
   registros_muestreo_adicionales_grabar?: readonly Registro[];
 }
 
+/** What names a reading: one task may be done several times a day. */
+export type ReadingName = Pick<Capitulo, 'empresa' | 'restaurante' | 'codigo' | 'fecha' | 'idRepeticion'>;
+
 /** The day's tasks by the code of their control plan. */
 export type CapitulosPorPlan = Record<string, Capitulo[]>;

@@ -1,5 +1,5 @@
 import type { EstadoArticulo, Etiqueta, UnidadMedida } from './articulo';
-import type { PlanControl } from './capitulo';
+import type { PlanControl, ReadingName } from './capitulo';
 import type {
   Almacen,
   AreasProduccion,
@@ -144,6 +144,8 @@ export const SETTING = {
   OPEN_CHAPTER_TYPES_MODAL: flag('open_chapter_types_modal'),
   /** The day's audit tasks are held on the device. */
   OFFLINE_DATA_KEY: flag('tasks-is-offline'),
+  /** Those that could not be locked when the others were taken along. */
+  TASKS_MISSING: of<readonly ReadingName[]>('tasks_missing'),
   /** Barcode assignment works offline. */
   OFFLINE_MODE: flag('offline_mode'),
   /** Filters of offline barcode assignment. */

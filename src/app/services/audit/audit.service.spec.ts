@@ -99,6 +99,8 @@ class Server {
   }
 }
 
+/** The app is gone before it hears anything more. */
+const never = () => new Promise(() => undefined);
 const refuse = () => Promise.reject(new ApiError('La tiene otro', 409));
 const loseRequest = () => Promise.reject(NO_ANSWER);
 const loseAnswer = (work: () => unknown) => {
@@ -121,6 +123,8 @@ describe('AuditService', () => {
   const isOffline = () => !!settings().value(SETTING.OFFLINE_DATA_KEY);
   const codes = async () => (await held().list()).map(({ codigo }) => codigo);
   const toasts = () => helper.displayToast.mock.calls.map(([text]) => String(text));
+  /** What could not be locked or freed, each time that people could try again. */
+  const failures = () => confirm.mock.calls.map(([{ message }]) => String(message));
 
   /** On the same device each time. */
   const start = async () => {
@@ -144,7 +148,7 @@ describe('AuditService', () => {
         {
           provide: Texts,
           useValue: {
-            get: (key: string) => key,
+            get: (key: string, { names }: { names?: string } = {}) => [key, names].filter(Boolean).join(' '),
             say: (words: unknown) => (words instanceof Error ? words.message : String(words)),
             loadAll: () => Promise.resolve(),
           },
@@ -154,6 +158,8 @@ describe('AuditService', () => {
     await settings().read();
   };
   const pull = () => audit().getChapters(CENTRE, '3', 0);
+  /** As the menu does whenever it opens. */
+  const recall = () => TestBed.inject(SendOnce).recall();
   const fillIn = (codigo: string, plan = 4) =>
     held().saveChapterToStorage(plan, task(codigo, { lectura: [record('1', DONE), record('2', DONE)] }));
 
@@ -187,15 +193,21 @@ describe('AuditService', () => {
 
     it.each<[string, Partial<Server>, Server['troubles'], string[], string]>([
       ['all that it could lock', {}, [], ['11', '12', '21'], 'BLOCK_OK'],
-      ['only what it could lock', {}, [{ on: '/11/', how: refuse }], ['12', '21'], 'La tiene otro'],
+      ['only what it could lock', {}, [{ on: '/11/', how: refuse }], ['12', '21'], 'Tarea 11: La tiene otro'],
       [
         'nothing when it could lock nothing',
         {},
         ['/11/', '/12/', '/21/'].map((on) => ({ on, how: refuse })),
         [],
-        'ANY_BLOCKLa tiene otro',
+        'ANY_BLOCKTarea 11, Tarea 12, Tarea 21: La tiene otro',
       ],
-      ['nothing whose lock is doubtful', {}, [{ on: '/11/', how: loseAnswer }], ['12', '21'], 'Sin red'],
+      [
+        'nothing whose lock is doubtful',
+        {},
+        [{ on: '/11/', how: loseAnswer }],
+        ['12', '21'],
+        'Tarea 11: Sin red',
+      ],
       ['nothing when there are no tasks', { plans: { 4: [] } }, [], [], 'NO_TASKS'],
       [
         'what has no reading yet, without a lock',
@@ -219,7 +231,7 @@ describe('AuditService', () => {
       expect(await codes()).toEqual(kept);
       expect(server.locked).toEqual([...new Set(kept)]);
       expect(isOffline()).toBe(kept.length > 0);
-      expect(toasts()).toEqual([expect.stringMatching(new RegExp(`${message}$`))]);
+      expect([...toasts(), ...failures()]).toEqual([expect.stringMatching(new RegExp(`${message}$`))]);
     });
 
     it('takes none while others are here, whatever way leads there', async () => {
@@ -236,24 +248,68 @@ describe('AuditService', () => {
     });
 
     it('leaves them to others when they find no room here', async () => {
-      vi.spyOn(held(), 'replace').mockRejectedValue(new Error('Sin espacio'));
+      vi.spyOn(held(), 'add').mockRejectedValue(new Error('Sin espacio'));
       await pull();
-      expect([server.locked, isOffline(), toasts()]).toEqual([[], false, ['ANY_BLOCKSin espacio']]);
+      expect([server.locked, isOffline(), failures()]).toEqual([[], false, ['ANY_BLOCKSin espacio']]);
     });
 
     it('frees what it locked when the app ended before they were here', async () => {
-      server.troubles.push({ on: '/21/', how: (work) => (work(), new Promise(() => undefined)) });
+      server.troubles.push({ on: '/21/', how: (work) => (work(), never()) });
       void pull();
       await vi.waitFor(() => expect(server.locked).toHaveLength(3));
       await start();
-      await TestBed.inject(SendOnce).recall();
+      await recall();
       expect([server.locked, isOffline()]).toEqual([[], false]);
+    });
+
+    it.each<[string, ApiError, boolean]>([
+      ['a plain no', new ApiError('La tiene otro', 409), false],
+      ['a reason that may have come up too late', new ApiError('Sin memoria', 503), true],
+      ['a refusal that isn’t the server’s own', new ApiError('No', 403, '', 'proxy'), true],
+      ['no answer', NO_ANSWER, true],
+    ])('after %s it frees only what may be its own', async (_, failure, isFreed) => {
+      server.troubles.push({ on: '/11/', how: (work) => (work(), Promise.reject(failure)) });
+      await pull();
+      expect(server.locked).toEqual(isFreed ? ['12', '21'] : ['11', '12', '21']);
+    });
+
+    it('fetches what was missing as it is by then, and leaves alone what is here', async () => {
+      server.troubles.push({ on: '/11/', how: refuse });
+      await pull();
+      await fillIn('12');
+      server.find('11/x/0').lectura = [record('1', DONE)];
+      await start();
+      server.troubles.push({ on: '/11/', how: refuse });
+      confirm.mockResolvedValueOnce(true);
+      await audit().getMissing();
+      const [filledIn, there] = await held().list();
+      expect([there?.lectura, filledIn?._isChapterModified]).toEqual([[record('1', DONE)], true]);
+      expect([await codes(), server.locked]).toEqual([
+        ['12', '11', '21'],
+        ['11', '12', '21'],
+      ]);
+      await expect(audit().getMissing()).rejects.toThrow('PULL_BLOCK');
+    });
+
+    it('frees later what it could neither lock nor free', async () => {
+      const fail = (work: () => unknown) => (work(), Promise.reject(new ApiError('Sin memoria', 503)));
+      const stay = () => Promise.reject(new ApiError('Sin memoria', 503));
+      server.troubles.push({ on: '/11/', how: fail }, { on: '/11/', how: stay }, { on: '/11/', how: stay });
+      await pull();
+      await recall();
+      expect([server.locked, TestBed.inject(SendOnce).waiting()]).toEqual([
+        ['11', '12', '21'],
+        [expect.objectContaining({ missing: 'TASKS_TO_FREE Tarea 11' })],
+      ]);
+      await recall();
+      expect([server.locked, await codes()]).toEqual([
+        ['12', '21'],
+        ['12', '21'],
+      ]);
     });
   });
 
   describe('sending them', () => {
-    /** The app is gone before it hears anything more. */
-    const never = () => new Promise(() => undefined);
     const SAVE = 'save-task/1/2/11/';
 
     it.each<[string, () => Promise<void>]>([
@@ -377,17 +433,46 @@ describe('AuditService', () => {
       expect(toasts().at(-1)).not.toContain('TASKS_SENT');
     });
 
-    it.each([
-      ['lets go of one that is gone from the server', 404, [], false],
-      ['keeps one that the server can’t free at present', 503, ['12'], true],
-    ])('%s', async (_, status, kept, offline) => {
+    it.each<[string, ApiError, string[]]>([
+      ['lets go of one that is gone from the server', new ApiError('No', 404), []],
+      ['keeps one that the server can’t free at present', new ApiError('No', 503), ['12']],
+      ['keeps one when something on the way answers', new ApiError('No', 404, '', 'proxy'), ['12']],
+      ['keeps one that nobody may free without a login', new ApiError('No', 401), ['12']],
+    ])('%s', async (_, failure, kept) => {
       await pull();
-      server.troubles.push({ on: 'offline/1/2/12/', how: () => Promise.reject(new ApiError('No', status)) });
+      server.troubles.push({ on: 'offline/1/2/12/', how: () => Promise.reject(failure) });
       await audit().pushChapters();
-      expect([await codes(), isOffline()]).toEqual([kept, offline]);
-      await settings().setValue(SETTING.OFFLINE_DATA_KEY, true);
-      await audit().pushChapters();
+      expect([await codes(), isOffline()]).toEqual([kept, kept.length > 0]);
+      expect(failures().join()).toMatch(kept.length ? /todos los capítulos.<br>Tarea 12: No$/ : /^$/);
+      await recall(); // with the next menu, and by itself
       expect([await codes(), isOffline()]).toEqual([[], false]);
+    });
+
+    it('frees it at once when people try again', async () => {
+      await pull();
+      server.troubles.push({ on: 'offline/1/2/12/', how: loseRequest });
+      confirm.mockResolvedValueOnce(true);
+      await audit().pushChapters();
+      expect([server.locked, await codes(), toasts().at(-1)]).toEqual([[], [], 'UNBLOCK_OK']);
+    });
+
+    it('frees the rest by itself when the app ended meanwhile', async () => {
+      await pull();
+      server.troubles.push({ on: 'offline/1/2/12/', how: never });
+      void audit().pushChapters();
+      await vi.waitFor(() => expect(server.locked).toEqual(['12']));
+      await start();
+      expect(isOffline()).toBe(false);
+      await recall();
+      expect([server.locked, await codes()]).toEqual([[], []]);
+    });
+
+    it('keeps what was filled in while others were being sent', async () => {
+      await pull();
+      await fillIn('11');
+      server.troubles.push({ on: SAVE, how: async (work) => (await fillIn('12'), work()) });
+      await audit().pushChapters();
+      expect([await codes(), server.locked, isOffline()]).toEqual([['12'], ['12'], true]);
     });
 
     it('sends and frees them for whom they were taken along', async () => {

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { withCounts } from '../../domain/audit/audit-record';
-import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
+import { Capitulo, CapitulosPorPlan, ReadingName } from '../../models/capitulo';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
 import { DeviceStore, ENTRY } from '../kept/device-store';
@@ -22,8 +22,8 @@ export interface HeldTask extends Capitulo, DeviceNotes {
   user_task_today?: string;
 }
 
-const READING = ['empresa', 'restaurante', 'codigo', 'fecha', 'idRepeticion'] as const;
-export type ReadingKey = Pick<HeldTask, (typeof READING)[number] | 'user_task_today'>;
+const READING = ['empresa', 'restaurante', 'codigo', 'fecha', 'idRepeticion'] satisfies (keyof ReadingName)[];
+export type ReadingKey = ReadingName & Pick<HeldTask, 'user_task_today'>;
 
 /** What names a reading, and for whom it is done. */
 export const keyOf = ({
@@ -38,9 +38,12 @@ export const keyOf = ({
   ...(user_task_today && { user_task_today }),
 });
 
-/** The same reading of the same task: one task may be done several times a day. */
-export const isSameReading = (one: ReadingKey, other: ReadingKey): boolean =>
+export const isSameReading = (one: ReadingName, other: ReadingName): boolean =>
   READING.every((key) => String(one[key]) === String(other[key]));
+
+/** One of them is that reading. */
+export const hasSame = (tasks: readonly ReadingName[], task: ReadingName): boolean =>
+  tasks.some((one) => isSameReading(one, task));
 
 /** The same plans with other tasks. */
 export const inEachPlan = <From, To>(
@@ -66,9 +69,14 @@ export class HeldTasks {
     return Object.values(await this.read()).flat();
   }
 
-  /** In place of what was there. */
-  replace(plans: CapitulosPorPlan): Promise<void> {
-    return this.store.set(ENTRY.DATA_AUDIT, () => plans);
+  /** Beside what is there. */
+  add(plans: CapitulosPorPlan): Promise<void> {
+    return this.store.update(ENTRY.DATA_AUDIT, (held = {}) => ({
+      ...held,
+      ...Object.fromEntries(
+        Object.entries(plans).map(([plan, tasks]) => [plan, [...(held[plan] ?? []), ...tasks]]),
+      ),
+    }));
   }
 
   /**
@@ -86,7 +94,7 @@ export class HeldTasks {
   }
 
   /** These are the server's again; one that was saved once more since then stays. */
-  async remove(tasks: readonly HeldTask[]): Promise<void> {
+  async remove(tasks: readonly (ReadingKey & DeviceNotes)[]): Promise<void> {
     const isGone = (held: HeldTask) =>
       tasks.some((task) => isSameReading(task, held) && task._guardado === held._guardado);
     await this.store.update(ENTRY.DATA_AUDIT, (plans = {}) =>

@@ -27,7 +27,7 @@ export class TaskTiles {
 
   /** Takes the tasks of a restaurant along, at once or after the choices that this device asks for. */
   async pull(): Promise<void> {
-    if (await this.audit.isHolding()) return this.helper.displayToast('PULL_BLOCK');
+    if (await this.audit.isHolding()) return this.audit.getMissing();
     const restaurant = await this.chooseRestaurant();
     if (!restaurant) return;
     await this.settings.setValues({
