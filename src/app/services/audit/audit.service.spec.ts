@@ -1,12 +1,12 @@
 import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Registro } from '../../models/registro';
 import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
-import { RECALLS, SendOnce } from '../kept/send-once';
+import { ON_ITS_WAY, RECALLS, SendOnce } from '../kept/send-once';
 import { LogService } from '../log.service';
 import { HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
@@ -174,6 +174,8 @@ describe('AuditService', () => {
     });
   });
 
+  afterEach(() => vi.useRealTimers());
+
   describe('taking tasks along', () => {
     it('locks them for this device and brings what opens them', async () => {
       await audit().getChapters(CENTRE, '3', null);
@@ -260,6 +262,19 @@ describe('AuditService', () => {
       await start();
       await recall();
       expect([server.locked, isOffline()]).toEqual([[], false]);
+    });
+
+    it('frees also what a slow server locks after the next start', async () => {
+      let lockNow!: () => unknown;
+      server.troubles.push({ on: '/21/', how: (work) => ((lockNow = work), never()) });
+      void pull();
+      await vi.waitFor(() => expect(server.locked).toHaveLength(2));
+      await start();
+      vi.useFakeTimers({ shouldAdvanceTime: true });
+      await recall();
+      lockNow();
+      await vi.advanceTimersByTimeAsync(ON_ITS_WAY);
+      await vi.waitFor(() => expect(server.locked).toEqual([]));
     });
 
     it.each<[string, ApiError, boolean]>([

@@ -10,7 +10,7 @@ import { Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
 import { Words } from '../../models/texts';
-import { Note, Recall } from '../kept/send-once';
+import { Note, ON_ITS_WAY, Recall } from '../kept/send-once';
 import { LogService } from '../log.service';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
@@ -164,8 +164,16 @@ export class AuditService implements Recall<readonly Lock[]> {
       const { failed } = await this.free(locks);
       if (!(await this.held.list()).length) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
       await this.locks.leave(failed, note);
+      const asked = locks.filter(({ isGivenBack }) => !isGivenBack);
+      if (asked.length) setTimeout(() => void this.freeAgain(asked), ON_ITS_WAY);
       return true;
     });
+  }
+
+  /** On a slow server a lock that was asked for when the app ended is taken after it has been freed. */
+  private async freeAgain(asked: readonly Lock[]): Promise<void> {
+    const free = async (earlier: readonly Lock[]) => (await this.free([...asked, ...earlier])).failed;
+    await this.inTurn(() => this.locks.writeDown(asked, free));
   }
 
   /** Lets others do the tasks that nobody wants to do here, or has begun by now. */
