@@ -1,5 +1,3 @@
-import type { Page } from '@playwright/test';
-
 import { type LabelPrinter, startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { expect, test as base } from '../desktop.ts';
 
