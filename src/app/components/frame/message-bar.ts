@@ -39,6 +39,9 @@ const ICONS = {
             >
               <app-icon name="close" />
             </button>
+            @if (message.action; as action) {
+              <button type="button" class="action" (click)="messages.act(message)">{{ action.text }}</button>
+            }
             @if (message.details) {
               <details>
                 <summary>{{ 'DETAILS' | text }}</summary>

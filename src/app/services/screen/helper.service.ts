@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { plainText } from '../../domain/plain-text';
 import { AreasProduccion } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { Words } from '../../models/texts';
+import { TextKey, Words } from '../../models/texts';
 import { Sounds } from '../../platform/sounds';
 import { isUnreached } from '../server/api-error';
 import { Connection, NO_CONNECTION } from '../server/connection';
@@ -20,6 +20,8 @@ export interface ToastOptions {
   closable?: boolean;
   /** Messages of one topic are never on screen twice: the later text replaces the earlier one. */
   topic?: string;
+  /** A button that does something about it. */
+  action?: { text: TextKey; run(): void };
 }
 
 /** For what has been done. Nobody waits for it to go. */
@@ -36,7 +38,7 @@ export class HelperService {
 
   /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
   displayToast(message: Words, options: ToastOptions = {}): void {
-    const { duration = 2500, color = 'danger', closable = color === 'danger' } = options;
+    const { duration = 2500, color = 'danger', closable = color === 'danger', action } = options;
     const failure = message instanceof Error ? failureWords(message) : undefined;
     const isOffline = isUnreached(message);
     const text = plainText(this.texts.say(message)).replace(/\n{2,}/g, '\n');
@@ -46,6 +48,7 @@ export class HelperService {
       details: failure?.details,
       topic: options.topic ?? (isOffline ? NO_CONNECTION : failure ? 'failure' : text),
       duration: closable ? undefined : duration,
+      action: action && { ...action, text: this.texts.get(action.text) },
     });
     if (isOffline) void this.connection.noteSilence(); // takes the message back when it no longer holds
   }

@@ -13,6 +13,8 @@ export interface Message {
   readonly topic: string;
   /** Milliseconds in which it can be read; without them it stays until it is closed or no longer holds. */
   readonly duration?: number;
+  /** What can be done about it. */
+  readonly action?: { readonly text: string; run(): void };
 }
 
 interface Told extends Message {
@@ -74,6 +76,12 @@ export class Messages {
   close(message: Message): void {
     this.closed.add(message.text);
     this.keep((other) => other !== message);
+  }
+
+  /** The person does something about it: if that is in vain, they are told again. */
+  act(message: Message): void {
+    this.keep((other) => other !== message);
+    message.action?.run();
   }
 
   /** Messages of these topics no longer hold. */
