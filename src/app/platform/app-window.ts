@@ -8,11 +8,18 @@ export abstract class AppWindow {
   abstract ready(): void;
   /** Ends the app. False when the host leaves that to the person, as a browser does with a tab they opened. */
   abstract close(): boolean;
+  /** Begins the app anew. It comes back from this only when the app can't be had just now: what is open stays then. */
+  abstract restart(): Promise<void>;
 }
 
 export function appWindow({ desktop, phone }: Host): AppWindow {
   if (desktop) {
-    return { needsKeyboard: true, ready: () => undefined, close: () => (desktop.send('close-app'), true) };
+    return {
+      needsKeyboard: true,
+      ready: () => undefined,
+      close: () => (desktop.send('close-app'), true),
+      restart,
+    };
   }
   if (phone) {
     const quietly = (plugin: string, action: string) =>
@@ -24,6 +31,7 @@ export function appWindow({ desktop, phone }: Host): AppWindow {
         quietly('SplashScreen', 'hide');
       },
       close: () => (quietly('App', 'exitApp'), true),
+      restart: begin, // it lies on the phone
     };
   }
   return {
@@ -33,5 +41,25 @@ export function appWindow({ desktop, phone }: Host): AppWindow {
       window.close();
       return window.closed;
     },
+    restart,
   };
+}
+
+/** Milliseconds in which a network that works gives the first page. */
+const PATIENCE = 5000;
+
+/** Without a connection a browser would show a page of its own in place of the app. */
+async function restart(): Promise<void> {
+  const page = fetch(document.baseURI, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) });
+  const isThere = await page.then(
+    ({ ok }) => ok,
+    () => false,
+  );
+  if (isThere) await begin();
+}
+
+/** At its first page: a server may know no other address. */
+function begin(): Promise<void> {
+  location.replace(document.baseURI);
+  return new Promise(() => undefined);
 }

@@ -25,17 +25,22 @@ export class Connection {
     this.lost.set(false);
   }
 
+  /** The server answers, whatever it says. */
+  isThere(): Promise<boolean> {
+    const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
+    return asking.then(
+      () => true,
+      () => false,
+    );
+  }
+
   /** Nobody else may ask the server anything for long, so it is asked here until it answers. */
   async noteSilence(): Promise<void> {
     if (this.lost()) return;
     this.lost.set(true);
     while (this.lost()) {
       await new Promise((resolve) => setTimeout(resolve, AGAIN_AFTER));
-      const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
-      await asking.then(
-        () => this.noteAnswer(),
-        () => undefined,
-      );
+      if (await this.isThere()) this.noteAnswer();
     }
     // Not at once: where only one of several requests got lost, people still read why something is missing.
     if (!this.messages.shown().some(({ topic }) => topic === NO_CONNECTION)) return;
