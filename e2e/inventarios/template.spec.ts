@@ -34,6 +34,14 @@ const saveAndLeave = (page: Page) => page.getByRole('button', { name: 'Salir y g
 const openTemplate = (app: App, number: string, more = '') =>
   app.goTo(`/inventory-validation-by-template?empresa=1&restaurante=3&almacen=6&codigo=${number}${more}`);
 
+/** Nothing finds room on the device any more. */
+const fillDevice = (page: Page) =>
+  page.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new DOMException('Full', 'QuotaExceededError');
+    };
+  });
+
 test('a template that is counted over two days arrives whole', async ({ app, office, page }) => {
   await app.open();
   await openTemplate(app, '801');
@@ -215,11 +223,7 @@ test('wet fingers save once, also what a full device has no room for', async ({ 
   await app.open();
   await openTemplate(app, '801');
   await expect(field(page, 'Sal marina')).toBeVisible();
-  await page.evaluate(() => {
-    IDBObjectStore.prototype.put = () => {
-      throw new DOMException('Full', 'QuotaExceededError');
-    };
-  });
+  await fillDevice(page);
   await field(page, 'Sal marina').fill('4');
   await expect(told(page, 'sin espacio')).toBeVisible();
   const end = office.answer(/save-inventory-template/, { error: 'El almacén está cerrado' }, 409);
@@ -236,6 +240,24 @@ test('wet fingers save once, also what a full device has no room for', async ({ 
   await expect(template(page)).toHaveCount(0);
   expect(countOf(office, '801', '70').unidades).toBe(4);
   expect(savedLines(office)).toEqual([1, 1]);
+});
+
+test('an inventory is free again once its counts were given up, for which the device had no room', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await openTemplate(app, '801');
+  await expect(field(page, 'Sal marina')).toBeVisible();
+  await fillDevice(page);
+  await field(page, 'Sal marina').fill('4');
+  await expect(told(page, 'sin espacio')).toBeVisible();
+  office.answer(/save-inventory-template/, { error: 'El almacén está cerrado' }, 409);
+  await saveAndLeave(page);
+  await answer(page, 'si sale, se perderá', 'Salir');
+  await expect(template(page)).toHaveCount(0);
+  await expect.poll(() => locksOf(office, '801')).toEqual([]);
 });
 
 test('who goes back while the inventory is being locked does not keep it, and stays where they went', async ({

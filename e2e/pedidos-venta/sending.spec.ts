@@ -192,6 +192,8 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   ]);
   expect(saves(office)[0]!.body).not.toHaveProperty('printer_reparto');
   expect(office.data.saleDeliveryNotes).toEqual([]);
+  // The save has freed it: by now it may be a colleague's.
+  expect(office.requests.filter(({ path }) => path.includes('desbloquea'))).toEqual([]);
 });
 
 test('who goes back while the login is renewed for an order stays until it is sent', async ({
@@ -253,14 +255,13 @@ test('what is read while questions are open goes along', async ({ app, office, p
   expect(office.data.saleDeliveryNotes).toMatchObject([{ lineas: [{ unidValidadas: '3.000' }] }]);
 });
 
-test('an order whose answers got lost has one delivery note, and nobody holds it', async ({
+test('an order whose answer got lost has one delivery note, and nobody holds it', async ({
   app,
   office,
   page,
 }) => {
   await pickOil(app, office, page);
   await loseAnswer(page, SAVE, 'PUT');
-  await page.route('**/desbloquea/**', (route) => route.abort('connectionreset'));
   await deliver(page);
   await expect(told(page, 'Pedido validado')).toBeVisible();
   await expect(page.locator('app-sell-order-validation')).toBeHidden();

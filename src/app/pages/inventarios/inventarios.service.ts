@@ -1,15 +1,16 @@
 import { inject, Injectable } from '@angular/core';
-import { Subject } from 'rxjs';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
 import { Almacen } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
-import { RecordLock, Released } from '../../services/kept/record-lock';
+import { HeldRecords } from '../../services/kept/held-records';
+import { RecordLock } from '../../services/kept/record-lock';
 import { ApiError } from '../../services/server/api-error';
 import { ApiService } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
 import {
   CodigosEan,
   Inventario,
@@ -40,7 +41,9 @@ type LineKey = Omit<InventoryKey, 'codigo'> & Pick<ValidacionInventario, 'invent
 @Injectable({ providedIn: 'root' })
 export class InventariosService {
   private readonly api = inject(ApiService);
+  private readonly held = inject(HeldRecords);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   /** The inventories of a restaurant that are open for counting, and its warehouses. */
   async lista(
@@ -78,13 +81,16 @@ export class InventariosService {
     return this.api.put(`${INVENTARIO}/bloquea/${inventoryPath(inventario)}`, { ...this.device, ...how });
   }
 
-  /** One that was left here is free again: whoever lists them has read it too early. */
-  readonly liberado = new Subject<void>();
-
-  /** The lock that goes when the inventory is left. */
-  bloqueo(inventario: InventoryKey): RecordLock {
-    const path = `${INVENTARIO}/desbloquea/${inventoryPath(inventario)}`;
-    return new InventoryLock(this.liberado, this.api, path, this.device, 'PUT');
+  /** The lock that goes when the inventory is left. Its end names this device, and leaves the others theirs. */
+  bloqueo(inventario: Inventario): RecordLock {
+    return new RecordLock(this.held, {
+      name: `${this.texts.get('INVENTORY')} ${inventario.nombre}`,
+      free: {
+        method: 'PUT',
+        path: `${INVENTARIO}/desbloquea/${inventoryPath(inventario)}`,
+        body: this.device,
+      },
+    });
   }
 
   /** The lines that a text finds; without one all of them, to count offline. */
@@ -188,22 +194,6 @@ export class InventariosService {
       codigo_estanteria: shelf ?? 0,
       ...this.device,
     };
-  }
-}
-
-/** Tells when the server has let go of its inventory. */
-class InventoryLock extends RecordLock {
-  constructor(
-    private readonly freed: Subject<void>,
-    ...lock: ConstructorParameters<typeof RecordLock>
-  ) {
-    super(...lock);
-  }
-
-  override async release(): Promise<Released | undefined> {
-    const released = await super.release();
-    if (released && !released.failure) this.freed.next();
-    return released;
   }
 }
 

@@ -8,9 +8,11 @@ import { Numeric } from '../../models/numeric';
 import { DetallePedidoCompra, PedidoCompra, PedidoCompraLinea } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
 import { WorkCentre } from '../../services/centre/work-centre';
+import { HeldRecords } from '../../services/kept/held-records';
 import { RecordLock } from '../../services/kept/record-lock';
 import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCompra';
 const ALBARAN = 'api/ElementoGestion/AlbaranCompras';
@@ -81,7 +83,9 @@ export interface ResultadoLectura {
 @Injectable({ providedIn: 'root' })
 export class PedidosCompraService {
   private readonly api = inject(ApiService);
+  private readonly held = inject(HeldRecords);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
   /** The orders that a query asks for, and the warehouses to choose from. */
@@ -92,8 +96,16 @@ export class PedidosCompraService {
 
   /** The lock of an order: the reply that has its lines brings it too. */
   bloqueo(numped: Numeric, historico = false): RecordLock {
-    const path = `${PEDIDO}/desbloquea/${this.centre()}/${segment(numped)}`;
-    return new RecordLock(this.api, path, { historico: String(historico) });
+    const order = `${this.centre()}/${segment(numped)}`;
+    return new RecordLock(this.held, {
+      name: `${this.texts.get('ORDER')} ${numped}`,
+      ask: { path: `${PEDIDO}/pedido/${order}`, query: this.bloquea(), gives: 'pedido' },
+      free: {
+        method: 'POST',
+        path: `${PEDIDO}/desbloquea/${order}`,
+        body: { historico: String(historico) },
+      },
+    });
   }
 
   /** An order with its lines, locked for this device. */
@@ -102,8 +114,7 @@ export class PedidosCompraService {
       ...query,
       devolver_descripciones_articulos: 'S',
       devolver_codigos_ean: 'S',
-      bloquea: 'S',
-      client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
+      ...this.bloquea(),
     });
   }
 
@@ -210,6 +221,11 @@ export class PedidosCompraService {
   ): Promise<ResultadoLectura> {
     const path = `api/plugins/ocr/Purchase/${tipo}/upload/${segment(codigo)}`;
     return this.api.xhr(path, documentos, {}, onProgress);
+  }
+
+  /** Keeps the other devices from the order that is asked for. */
+  private bloquea() {
+    return { bloquea: 'S', client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '' };
   }
 
   private centre(): string {

@@ -7,10 +7,12 @@ import { Numeric } from '../../models/numeric';
 import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
 import { ArticleService } from '../../services/articles/article.service';
+import { HeldRecords } from '../../services/kept/held-records';
 import { RecordLock } from '../../services/kept/record-lock';
 import { ApiError } from '../../services/server/api-error';
 import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
+import { Texts } from '../../services/texts';
 import { CodigoArticulo } from './codes/reading';
 import { PedidoListado } from './list/listed-order';
 import { lineFrom, ReceivedLine, ReceivedOrder } from './order/order-lines';
@@ -19,6 +21,7 @@ import { ConsolidadoPreparacion, OrderKey, PedidoCentral, PedidoCentralLinea } f
 import { OrderToSave } from './sending/order-to-save';
 
 const PEDIDO = 'api/ElementoGestion/PedidoCentral';
+const BLOQUEO = `${PEDIDO}/BloqueoConsolidado`;
 
 /** What the server says to the end of the picking. */
 export type PedidoGuardado = string | boolean | { status?: string; message?: string } | null;
@@ -28,7 +31,9 @@ export type PedidoGuardado = string | boolean | { status?: string; message?: str
 export class PedidosVentaService {
   private readonly api = inject(ApiService);
   private readonly articles = inject(ArticleService);
+  private readonly held = inject(HeldRecords);
   private readonly settings = inject(SettingsService);
+  private readonly texts = inject(Texts);
 
   /** Nothing when the server doesn't say. */
   async estado(key: OrderKey): Promise<string | undefined> {
@@ -43,19 +48,26 @@ export class PedidosVentaService {
   }
 
   /** Keeps the other devices from a part of the order. */
-  bloqueo(key: OrderKey, { codigo }: ConsolidadoPreparacion): RecordLock {
-    return new RecordLock(
-      this.api,
-      `${PEDIDO}/BloqueoConsolidado/desbloquea/${orderPath(key)}/${segment(codigo)}`,
-    );
+  bloqueo(key: OrderKey, consolidado: ConsolidadoPreparacion): RecordLock {
+    return new RecordLock(this.held, {
+      name: `${this.texts.get('ORDER')} ${key.numped}`,
+      ask: this.pedirBloqueo(key, consolidado),
+      free: { method: 'POST', path: `${BLOQUEO}/desbloquea/${partPath(key, consolidado)}`, body: {} },
+    });
   }
 
-  async bloquear(key: OrderKey, { codigo }: ConsolidadoPreparacion): Promise<void> {
-    await this.api.get(`${PEDIDO}/BloqueoConsolidado/${orderPath(key)}/${segment(codigo)}`, {
+  async bloquear(key: OrderKey, consolidado: ConsolidadoPreparacion): Promise<void> {
+    const { path, query } = this.pedirBloqueo(key, consolidado);
+    await this.api.get(path, query);
+  }
+
+  private pedirBloqueo(key: OrderKey, consolidado: ConsolidadoPreparacion) {
+    const query = {
       bloquea: 'S',
       token_dispositivo_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
       client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
-    });
+    };
+    return { path: `${BLOQUEO}/${partPath(key, consolidado)}`, query };
   }
 
   /** The order with its lines. */
@@ -120,6 +132,9 @@ export class PedidosVentaService {
 
 const orderPath = ({ empresa, anyped, numped }: OrderKey): string =>
   [empresa, anyped, numped].map(segment).join('/');
+
+const partPath = (key: OrderKey, { codigo }: ConsolidadoPreparacion): string =>
+  `${orderPath(key)}/${segment(codigo)}`;
 
 /** A number may have been typed with zeros before it. As texts: compared with a number, "L-7" would equal 0. */
 function sameLot(lote: string): string {

@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { Grupo } from '../../models/articulo';
 import { ArticuloConCodigos, BarcodeAssignment } from '../../models/barcode-assignment';
 import { CapitulosPorPlan } from '../../models/capitulo';
+import { LockedRecord } from '../../models/locked-record';
 import { IncidenciaCompra } from '../../models/pedido-compra';
 import { Settings } from '../../models/settings';
 import { Unseen } from '../../models/unseen';
@@ -36,6 +37,8 @@ export const ENTRY = {
   PURCHASE_INCIDENTS: entry<IncidenciaCompra[]>('purchase_incidents'),
   /** Changes that were sent to the server; each goes once the person has seen its outcome. */
   UNSEEN_CHANGES: entry<Record<string, Unseen>>('unseen_changes'),
+  /** Records that the server may hold for this device, by the path that frees them; each goes once it is free. */
+  HELD_RECORDS: entry<Record<string, LockedRecord>>('held_records'),
   /** The order that was picked last, as it stood after its last code; the next one takes its place. Nothing reads it. */
   LAST_ORDER_VALIDATION: entry<object>('_last-order-validation'),
   /** False once the person asked never to see the wizard's notice again. */

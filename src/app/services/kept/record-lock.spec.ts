@@ -1,114 +1,251 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest';
+import { TestBed } from '@angular/core/testing';
+import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { LockedRecord } from '../../models/locked-record';
+import { AppWindow } from '../../platform/app-window';
+import { FakeDevice } from '../../testing/fakes';
+import { CurrentUser } from '../centre/current-user';
+import { DONE, HelperService, ToastOptions } from '../screen/helper.service';
+import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
+import { Connection } from '../server/connection';
+import { HeldRecords } from './held-records';
 import { RecordLock } from './record-lock';
 
+const TAKEN = new ApiError('Bloqueado por otro dispositivo', 409);
+const TAKEN_AS_FAILURE = new ApiError('Está siendo validado por otro dispositivo', 500);
+const OUT_OF_MEMORY = new ApiError('Sin memoria', 503);
+const SILENCE = new ApiError('Sin conexión', 0, undefined, '');
+const PROXY = new ApiError('El servidor no lo ha aceptado', 400, undefined, 'Bad Request');
+const NO_LOGIN = new ApiError('La sesión ha caducado', 401);
+
+const ORDER: LockedRecord = {
+  name: 'Pedido 3047',
+  ask: { path: 'pedido/3047', query: { bloquea: 'S' }, gives: 'pedido' },
+  free: { method: 'POST', path: 'desbloquea/3047', body: {} },
+};
+/** Its release names the device. */
+const INVENTORY: LockedRecord = {
+  name: 'Inventario Cocina',
+  free: { method: 'PUT', path: 'desbloquea/701', body: { client_id: 'here' } },
+};
+
 describe('a record that is locked on the server', () => {
-  const api = { post: vi.fn(() => Promise.resolve('Desbloqueado')), sendAtEnd: vi.fn() };
+  let device: FakeDevice;
+  let held: HeldRecords;
   let lock: RecordLock;
+  /** Who has the order, as the server knows it. */
+  let holder: 'here' | 'elsewhere' | undefined;
+  let isLoggedIn: boolean;
+
+  const ask = () => {
+    if (holder === 'elsewhere') return Promise.reject(TAKEN);
+    holder = 'here';
+    return Promise.resolve({ pedido: {} });
+  };
+  const free = () => ((holder = undefined), Promise.resolve('Desbloqueado'));
+  const api = { get: vi.fn(ask), post: vi.fn(free), put: vi.fn(free), sendAtEnd: vi.fn(free) };
+  const helper = {
+    closeMessages: vi.fn(),
+    displayToast: vi.fn<(words: unknown, options: ToastOptions) => void>(),
+    playBeep: vi.fn(),
+  };
+  const appWindow = { restart: vi.fn(() => Promise.resolve()) };
+
+  const openApp = () => {
+    TestBed.resetTestingModule();
+    TestBed.configureTestingModule({
+      providers: [
+        device.providers,
+        { provide: ApiService, useValue: api },
+        { provide: AppWindow, useValue: appWindow },
+        { provide: Connection, useValue: { isThere: () => Promise.resolve(true) } },
+        { provide: CurrentUser, useValue: { isAuthenticated: () => isLoggedIn } },
+        { provide: HelperService, useValue: helper },
+        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+      ],
+    });
+    held = TestBed.inject(HeldRecords);
+    lock = new RecordLock(held, ORDER);
+  };
+  const logIn = async () => {
+    isLoggedIn = true;
+    await held.freeLeftOver();
+  };
+  const pass = (duration: number) => vi.advanceTimersByTimeAsync(duration);
+  const written = () => Object.keys(device.entries.get('held_records') ?? {});
 
   beforeEach(() => {
-    vi.clearAllMocks();
-    lock = new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047', { historico: 'false' });
+    vi.useFakeTimers({ shouldAdvanceTime: true });
+    vi.resetAllMocks();
+    api.get.mockImplementation(ask);
+    for (const send of [api.post, api.put, api.sendAtEnd]) send.mockImplementation(free);
+    appWindow.restart.mockResolvedValue();
+    device = new FakeDevice();
+    holder = undefined;
+    isLoggedIn = true;
+    openApp();
   });
-  const another = () => new RecordLock(api as unknown as ApiService, 'desbloquea/1/2/3047');
-  const load = () => Promise.resolve('3047');
-  const refuse = () => Promise.reject(new ApiError('Bloqueado por otro dispositivo', 409));
-  const lose = () => Promise.reject(new ApiError('Sin conexión', 0, undefined, ''));
+  afterEach(() => void vi.useRealTimers());
 
-  it('is released once, by leaving or by the end of the app', async () => {
-    await lock.hold(load);
+  it('is written down before it is asked for, and until it is free', async () => {
+    await lock.hold(() => {
+      expect(written()).toEqual(['desbloquea/3047']);
+      return ask();
+    });
     expect(await lock.release()).toEqual({ reply: 'Desbloqueado' });
+    expect([holder, written()]).toEqual([undefined, []]);
     await lock.release();
     dispatchEvent(new Event('pagehide'));
     expect([api.post.mock.calls.length, api.sendAtEnd.mock.calls.length]).toEqual([1, 0]);
-    lock = another();
-    await lock.hold(load);
+  });
+
+  it.each<[when: string, answers: (() => Promise<unknown>)[]]>([
+    ['before it was asked for', [() => Promise.reject(TAKEN)]],
+    ['and says so as a server that broke', [() => Promise.reject(TAKEN_AS_FAILURE)]],
+    ['while it was open here', [() => ((holder = 'here'), Promise.resolve()), ask]],
+    ['after an answer that got lost', [() => Promise.reject(SILENCE), ask]],
+  ])('stays with the other device that took it %s', async (_, answers) => {
+    for (const answer of answers) {
+      await lock.hold(answer).catch(() => undefined);
+      holder = 'elsewhere';
+    }
+    await lock.release();
     dispatchEvent(new Event('pagehide'));
-    expect(api.sendAtEnd).toHaveBeenCalledExactlyOnceWith('POST', 'desbloquea/1/2/3047', {});
+    await pass(120_000);
+    expect(holder).toBe('elsewhere');
+    expect(api.get).not.toHaveBeenCalled();
   });
 
-  it('stays with the device that has it', async () => {
-    await expect(lock.hold(refuse)).rejects.toThrow('otro dispositivo');
-    await lock.release();
-    lock = another();
-    await lock.hold(load);
-    await expect(lock.hold(refuse)).rejects.toThrow('otro dispositivo'); // taken away meanwhile
-    await lock.release();
-    expect(api.post).not.toHaveBeenCalled();
-  });
-
-  it('is released when the server gave it and the answer got lost', async () => {
-    await expect(lock.hold(vi.fn(load).mockImplementationOnce(lose))).rejects.toThrow('Sin conexión');
-    await lock.release();
-    expect(api.post).toHaveBeenCalledOnce();
-    // Nor is it known whose it is when the second answer is a refusal.
-    lock = another();
-    await expect(lock.hold(vi.fn(refuse).mockImplementationOnce(lose))).rejects.toThrow('Sin conexión');
-    await lock.release();
-    expect(api.post).toHaveBeenCalledOnce();
+  it('that another device has taken unseen is asked for before it is released', async () => {
+    await lock.hold(ask);
+    holder = 'elsewhere';
+    expect(await lock.release()).toBeUndefined();
+    expect([holder, written()]).toEqual(['elsewhere', []]);
   });
 
   it('is released when the record comes after somebody has left', async () => {
-    let answer!: (record: string) => void;
-    const loading = lock.hold(() => new Promise<string>((resolve) => (answer = resolve)));
+    let answer!: () => void;
+    const loading = lock.hold(() => new Promise<void>((resolve) => (answer = resolve)).then(ask));
+    await pass(10);
     await lock.release();
     expect(api.post).not.toHaveBeenCalled();
-    answer('3047');
+    answer();
     await loading;
-    expect(api.post).toHaveBeenCalledOnce();
+    await pass(10);
+    expect([holder, written()]).toEqual([undefined, []]);
   });
 
   it.each([
-    ['is released with the next one', load, 1],
-    ['stays with the device that has it by then', refuse, 0],
-  ])('left without a connection, it %s', async (_, reload, releases) => {
-    await lock.hold(vi.fn(reload).mockImplementationOnce(load));
-    api.post.mockImplementationOnce(lose);
-    await lock.release();
-    api.post.mockClear();
-    dispatchEvent(new Event('online'));
-    dispatchEvent(new Event('online'));
-    await new Promise((resolve) => setTimeout(resolve));
-    expect(api.post).toHaveBeenCalledTimes(releases);
-  });
-
-  it('is released once the server is back, though the network was never gone', async () => {
-    vi.useFakeTimers();
-    await lock.hold(load);
-    api.post.mockImplementationOnce(lose);
-    await lock.release();
-    api.post.mockClear();
-    await vi.advanceTimersByTimeAsync(60_000);
-    dispatchEvent(new Event('online'));
-    await vi.advanceTimersByTimeAsync(60_000);
-    vi.useRealTimers();
-    expect(api.post).toHaveBeenCalledOnce();
-  });
+    ['has a network again', SILENCE, () => dispatchEvent(new Event('online')), undefined],
+    ['was merely not answered', PROXY, () => pass(30_000), undefined],
+    ['finds it taken by then', SILENCE, () => ((holder = 'elsewhere'), pass(30_000)), 'elsewhere'],
+    ['has opened it again', SILENCE, () => new RecordLock(held, ORDER).hold(ask), 'here'],
+  ])(
+    'left without an answer, it is released unless it is needed: the device %s',
+    async (_, why, then, whose) => {
+      await lock.hold(ask);
+      api.post.mockRejectedValueOnce(why);
+      await lock.release();
+      await then();
+      await pass(120_000);
+      expect(holder).toBe(whose);
+      expect(helper.displayToast).not.toHaveBeenCalled();
+    },
+  );
 
   it('is asked for again only once its release has been answered', async () => {
-    await lock.hold(load);
-    let answer!: (reply: string) => void;
-    api.post.mockImplementationOnce(() => new Promise((resolve) => (answer = resolve)));
-    const releasing = lock.release();
-    const again = vi.fn(load);
-    const holding = another().hold(again);
-    await new Promise((resolve) => setTimeout(resolve));
+    await lock.hold(ask);
+    let answer!: () => void;
+    api.post.mockImplementationOnce(() => new Promise<void>((resolve) => (answer = resolve)).then(free));
+    void lock.release();
+    await pass(10);
+    const again = vi.fn(ask);
+    const holding = new RecordLock(held, ORDER).hold(again);
+    await pass(10);
     expect(again).not.toHaveBeenCalled();
-    answer('');
-    await Promise.all([releasing, holding]);
-    expect(again).toHaveBeenCalledOnce();
+    answer();
+    await holding;
+    await pass(10);
+    expect([holder, written()]).toEqual(['here', ['desbloquea/3047']]);
   });
 
-  it('opened again before there is a connection, it is kept', async () => {
-    await lock.hold(load);
-    api.post.mockImplementationOnce(lose);
+  it.each<[what: string, before: () => Promise<unknown>, whose?: 'here' | 'elsewhere']>([
+    ['was held', () => lock.hold(ask)],
+    [
+      'was on its way',
+      () => Promise.race([lock.hold(() => ask().then(() => new Promise(() => 0))), pass(50)]),
+    ],
+    ['could not be released for want of a login', () => leaveAfter(NO_LOGIN)],
+    ['waited for a connection', () => leaveAfter(SILENCE)],
+    ['the server had no memory to release', () => leaveAfter(OUT_OF_MEMORY)],
+    ['another device has by now', () => lock.hold(ask).then(() => (holder = 'elsewhere')), 'elsewhere'],
+    ['was to stay locked', () => lock.hold(ask).then(() => lock.forget()), 'here'],
+  ])('after the end of the app the next login frees what is left: one that %s', async (_, before, whose) => {
+    await before();
+    openApp();
+    await logIn();
+    expect([holder, written()]).toEqual([whose, []]);
+  });
+
+  async function leaveAfter(failure: ApiError): Promise<void> {
+    await lock.hold(ask);
+    api.post.mockRejectedValueOnce(failure);
+    isLoggedIn = failure !== NO_LOGIN;
     await lock.release();
-    api.post.mockClear();
-    await another().hold(load);
-    dispatchEvent(new Event('online'));
-    await new Promise((resolve) => setTimeout(resolve));
-    expect(api.post).not.toHaveBeenCalled();
+  }
+
+  it('waits for the next login where that is missing, and is kept by who opens it in the same moment', async () => {
+    await leaveAfter(NO_LOGIN);
+    await pass(120_000);
+    expect([holder, api.post.mock.calls.length]).toEqual(['here', 1]);
+    lock = new RecordLock(held, ORDER);
+    await Promise.all([logIn(), lock.hold(ask)]);
+    await logIn();
+    expect([holder, written()]).toEqual(['here', ['desbloquea/3047']]);
+  });
+
+  it('is named when the server can’t release it, and one tap tries again', async () => {
+    await leaveAfter(OUT_OF_MEMORY);
+    await pass(120_000);
+    expect(api.post).toHaveBeenCalledOnce();
+    const [[words, options]] = helper.displayToast.mock.calls as [[unknown, ToastOptions]];
+    expect(words).toEqual(['E:RECORD_STAYS_LOCKED', { record: 'Pedido 3047', error: OUT_OF_MEMORY }]);
+    options.action!.run();
+    await pass(50);
+    expect(holder).toBeUndefined();
+    expect(helper.displayToast).toHaveBeenLastCalledWith(['RECORD_FREED', { record: 'Pedido 3047' }], DONE);
+  });
+
+  it.each([
+    ['a moment', 0, ['POST', 'PUT']],
+    ['a night', 10 * 60 * 60 * 1000, ['PUT']],
+  ])('after %s the end of the app releases what can’t be another device’s', async (_, absence, released) => {
+    await lock.hold(ask);
+    await new RecordLock(held, INVENTORY).hold(ask);
+    vi.setSystemTime(Date.now() + absence);
+    dispatchEvent(new Event('pagehide'));
+    dispatchEvent(new Event('pagehide')); // the page came back from the browser's cache
+    expect(api.sendAtEnd.mock.calls.map(([method]: unknown[]) => method)).toEqual(released);
+    expect(written()).toHaveLength(2); // whether that has arrived is for the next start to find out
+  });
+
+  it('makes the app begin anew when the device wakes after hours, once it can', async () => {
+    const wake = (hours: number) => {
+      vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
+      dispatchEvent(new Event('pointerdown'));
+    };
+    wake(9); // nothing is held
+    await lock.hold(ask);
+    wake(0.9);
+    expect(appWindow.restart).not.toHaveBeenCalled();
+    wake(1);
+    await pass(4000);
+    expect(appWindow.restart).toHaveBeenCalledTimes(2);
+    dispatchEvent(new Event('pagehide'));
+    expect(api.sendAtEnd).not.toHaveBeenCalled();
+    await pass(60_000);
+    expect(appWindow.restart).toHaveBeenCalledTimes(2); // nobody works on it any more
   });
 });

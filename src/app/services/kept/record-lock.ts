@@ -1,106 +1,63 @@
-import { ApiError, isOutage } from '../server/api-error';
-import { ApiService } from '../server/api.service';
-
-/** Calls off a release that waits for a connection, by its path: somebody works on the record again. */
-const waiting = new Map<string, AbortController>();
-/** Milliseconds after which a release is tried again: a server may be away while the device's network stays. */
-const AGAIN_AFTER = 30_000;
-/** Releases under way, by their path: who asks for the record before they are answered would lose it to them. */
-const releasing = new Map<string, Promise<Released>>();
-
-/** What became of a release: what the server says to it, if anything, or why nobody heard it. */
-export interface Released {
-  reply?: string;
-  failure?: unknown;
-}
+import { LockedRecord } from '../../models/locked-record';
+import { HeldRecords, Released } from './held-records';
 
 /**
  * A record that the server keeps from the other devices while somebody works on it here. It is released on every way
  * out, the end of the app included, and never when the server refused it: it is another device's then.
  */
 export class RecordLock {
-  /** `unknown`: it was asked for, or released, and nobody answered. */
-  private state: 'free' | 'asked' | 'held' | 'unknown' = 'free';
+  /** `doubtful`: it was asked for, and nobody knows whose it is. */
+  private state: 'free' | 'asked' | 'doubtful' | 'held' = 'free';
   private isOver = false;
-  private load?: () => Promise<unknown>;
 
   constructor(
-    private readonly api: ApiService,
-    private readonly path: string,
-    private readonly body: object = {},
-    private readonly method: 'POST' | 'PUT' = 'POST',
+    private readonly held: HeldRecords,
+    readonly record: LockedRecord,
   ) {}
+
+  get isHeld(): boolean {
+    return this.state === 'held';
+  }
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
-    this.load = load;
-    if (this.state !== 'held') this.state = 'asked';
-    const release = releasing.get(this.path);
-    if (release) await release;
-    waiting.get(this.path)?.abort();
+    const before = this.state;
+    if (before !== 'held') this.state = 'asked';
+    await this.held.claim(this);
     try {
-      const record = await load();
-      addEventListener('pagehide', this.releaseAtEnd);
+      const reply = await load();
       this.state = 'held';
-      return record;
+      return reply;
     } catch (failure) {
-      if (failure instanceof ApiError && failure.refused) this.forget();
-      else if (this.state === 'asked') this.state = 'unknown';
+      const answer = this.held.answerIn(failure);
+      if (answer?.refused) void this.forget();
+      else if (answer && before === 'free')
+        this.state = 'free'; // what it has done all the same goes after the next login
+      else if (answer || before !== 'held') this.state = 'doubtful';
       throw failure;
     } finally {
       if (this.isOver) void this.release();
     }
   }
 
-  /** Nothing is given when there was nothing to release. */
+  /** Gives what came of it; nothing when there was nothing to release, or it is another device's by now. */
   async release(): Promise<Released | undefined> {
     this.isOver = true;
-    const { load, state } = this;
-    if (state === 'free' || state === 'asked') return undefined;
-    this.forget();
-    const release = this.send(state === 'unknown' ? load : undefined);
-    releasing.set(this.path, release);
-    const released = await release;
-    if (releasing.get(this.path) === release) releasing.delete(this.path);
-    return released;
-  }
-
-  /** Only who is given it may release it: it could be another device's. `load` asks for it where nobody knows. */
-  private async send(load?: () => Promise<unknown>): Promise<Released> {
-    try {
-      await load?.();
-      const reply = await (this.method === 'PUT'
-        ? this.api.put<unknown>(this.path, this.body)
-        : this.api.post<unknown>(this.path, this.body));
-      return typeof reply === 'string' && reply ? { reply } : {};
-    } catch (failure) {
-      if (isOutage(failure)) this.releaseLater();
-      return { failure };
-    }
-  }
-
-  /** It is nobody's here, without a word to the server. */
-  forget(): void {
+    if (this.state === 'asked') return undefined; // until that has been answered
+    const mayBeOurs = this.state !== 'free';
     this.state = 'free';
-    removeEventListener('pagehide', this.releaseAtEnd);
+    const isLeft = this.held.leave(this);
+    return isLeft && mayBeOurs ? this.held.release(this.record) : undefined;
   }
 
-  /** Who leaves a record in the cellar, where there is no connection, doesn't keep it from the others for good. */
-  private releaseLater(): void {
-    this.state = 'unknown';
-    const wait = new AbortController();
-    waiting.set(this.path, wait);
-    const again = () => {
-      wait.abort();
-      void this.release();
-    };
-    const timer = setTimeout(again, AGAIN_AFTER);
-    wait.signal.addEventListener('abort', () => clearTimeout(timer));
-    addEventListener('online', again, { signal: wait.signal });
+  /** It stays as it is, without a word to the server: on purpose, or because it is another device's. */
+  async forget(): Promise<void> {
+    this.state = 'free';
+    if (this.held.leave(this)) await this.held.strikeOut(this.record);
   }
 
-  private readonly releaseAtEnd = (): void => {
-    this.forget();
-    this.api.sendAtEnd(this.method, this.path, this.body);
-  };
+  /** The server may have given it to another device meanwhile. */
+  doubt(): void {
+    if (this.isHeld) this.state = 'doubtful';
+  }
 }

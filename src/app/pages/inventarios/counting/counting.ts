@@ -17,7 +17,6 @@ import {
   GOES_OFFLINE,
   NO_ARTICLES,
   notSent,
-  notUnlocked,
   otherInventoryKept,
   refusedLock,
   SEVERAL_AGENTS,
@@ -95,7 +94,6 @@ export class Counting {
       this.lock?.hold(() => this.inventarios.bloquear(inventory, 'online')).catch(() => undefined);
       throw failure;
     }
-    this.lock?.forget(); // it stays until the counts are sent
     this.isOffline.set(true);
   }
 
@@ -106,6 +104,7 @@ export class Counting {
     if (!lines.length) throw new Error(NO_ARTICLES);
     const most = this.mostArticles();
     if (lines.length > most) throw new Error(tooManyArticles(most, lines.length));
+    await this.lock?.forget(); // it stays until the counts are sent, also should the app end before that
     await this.counted.takeAlong(inventory, lines, { at: Date.now(), severalAgents });
   }
 
@@ -139,11 +138,8 @@ export class Counting {
     const { lock } = this;
     this.lock = undefined;
     const released = await lock?.release();
-    if (!released) return;
-    if (!released.failure)
-      return this.helper.displayToast('Inventario desbloqueado', { color: 'secondary', duration: 2500 });
-    this.helper.playBeep();
-    this.helper.displayToast(notUnlocked(this.texts.say(released.failure as Error)));
+    if (released && !released.failure)
+      this.helper.displayToast('Inventario desbloqueado', { color: 'secondary', duration: 2500 });
   }
 
   private async load(address: InventoryAddress): Promise<void> {
@@ -184,7 +180,7 @@ export class Counting {
   }
 
   /** The server holds it for this device already. */
-  private async holdLock(inventory: InventoryKey): Promise<void> {
+  private async holdLock(inventory: Inventario): Promise<void> {
     this.lock ??= this.inventarios.bloqueo(inventory);
     await this.lock.hold(() => Promise.resolve());
   }

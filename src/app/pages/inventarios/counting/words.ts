@@ -12,8 +12,6 @@ export const OFFLINE_IS_DIFFERENT =
 export const refusedLock = (reason: string): string =>
   `Error al pasar a modo offline.<br/>Descripción del error:<br>${reason}`;
 
-export const notUnlocked = (reason: string): string => `Error al pasar a desbloquer el inventario ${reason}`;
-
 export const notSent = (reason: string): string =>
   `Error al enviar los datos del inventario. Comprueba que tienes conexión WiFi e inténtalo de nuevo.<br/><br/>Descripción del error: ${reason}`;
 

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
 import { ENTRY } from '../../../services/kept/device-store';
+import { HeldRecords } from '../../../services/kept/held-records';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
@@ -97,6 +98,7 @@ describe.each([
       providers: [
         device.providers,
         { provide: ApiService, useValue: server },
+        { provide: HeldRecords, useValue: {} },
         { provide: Overlays, useValue: { confirm } },
         { provide: SettingsService, useValue: { value: (key: string) => settings[key] } },
         { provide: Texts, useValue: { get: (key: string) => key } },

@@ -18,6 +18,7 @@ import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WorkCentre } from '../../../services/centre/work-centre';
+import { HeldRecords } from '../../../services/kept/held-records';
 import { KeptWork } from '../../../services/kept/kept-work';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Messages } from '../../../services/screen/messages';
@@ -99,9 +100,11 @@ export default class InventoriesPage {
   private isLeft = false;
 
   constructor() {
-    this.inventarios.liberado.pipe(takeUntilDestroyed()).subscribe(() => {
-      if (!this.isLeft) void this.inventories.renew();
-    });
+    inject(HeldRecords)
+      .freed.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.isLeft) void this.inventories.renew();
+      });
   }
 
   /** Each time: others come and go. */

@@ -93,7 +93,7 @@ export default class InventoryValidationByTemplatePage implements HoldsWork {
   }
 
   ionViewWillLeave(): void {
-    this.work.leave();
+    void this.work.leave();
   }
 
   protected search(term: string): void {

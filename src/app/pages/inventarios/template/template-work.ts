@@ -97,7 +97,7 @@ export class TemplateWork {
     const counts = this.counts();
     if (!counts) return;
     if (!counts.lines()[line.cod]) this.begun = { line, at: performance.now() };
-    this.lock?.forget(); // it stays as long as the counts do
+    void this.lock?.forget(); // it stays as long as the counts do
     await counts.count({ ...this.counted(line), ...amount });
   }
 
@@ -128,7 +128,7 @@ export class TemplateWork {
         this.saves.send(this.address, counts),
       );
       if (isSaved) {
-        this.lock?.forget();
+        void this.lock?.forget();
         this.helper.displayToast('INVENTORY_SAVED', DONE);
       }
       return this.end();
@@ -147,10 +147,11 @@ export class TemplateWork {
     }
   }
 
-  /** Nobody else has to wait for an inventory of which nothing was counted here. */
-  leave(): void {
+  /** Nobody else has to wait for an inventory of which nothing is kept here. */
+  async leave(): Promise<void> {
     this.isLeft = true;
-    void this.lock?.release();
+    if (this.counts()?.isLacking()) await this.followLock();
+    await this.lock?.release();
   }
 
   private end(): true {
@@ -170,7 +171,7 @@ export class TemplateWork {
 
   /** It goes with the person again while nothing is kept here. */
   private async followLock(): Promise<void> {
-    if (this.isLocked() && this.counts()?.isEmpty()) await this.lock?.hold(() => Promise.resolve());
+    if (this.isLocked() && this.counts()?.kept() === 0) await this.lock?.hold(() => Promise.resolve());
   }
 
   /**

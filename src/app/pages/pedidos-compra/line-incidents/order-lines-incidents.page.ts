@@ -31,9 +31,6 @@ import { PedidosCompraService } from '../pedidos-compra.service';
 import { noted } from './incidents';
 import { LineIncidentEntryComponent } from './line-incident-entry.component';
 
-/** For so many milliseconds people wait for the server to let go of an order. */
-const PATIENCE = 3000;
-
 /** Notes what is wrong with the lines of an order, one by one. Nothing is received. */
 @Component({
   selector: 'app-order-lines-incidents',
@@ -106,7 +103,7 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   constructor() {
     super();
     // A change of page closes it without asking.
-    inject(DestroyRef).onDestroy(() => void this.lock?.release());
+    inject(DestroyRef).onDestroy(() => void this.release());
   }
 
   ngOnInit(): void {
@@ -139,7 +136,6 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
   }
 
   private async refuse(failure: Error): Promise<void> {
-    await this.lock?.release();
     await this.close();
     await this.overlays.tell(failure, 'CLOSE');
   }
@@ -181,14 +177,10 @@ export class OrderLinesIncidentsPage extends Dialog implements OnInit {
       .catch(() => undefined);
   });
 
-  /** The order is free before the list is back, where the same one may be opened again. */
-  protected override async closesByBack(): Promise<boolean> {
-    const patience = new Promise<undefined>((resolve) => setTimeout(resolve, PATIENCE));
-    const released = await this.overlays.loading('A:LOADING', () =>
-      Promise.race([this.lock?.release(), patience]),
-    );
-    if (released?.reply) this.helper.displayToast(released.reply, { color: 'secondary', duration: 3000 });
-    return true;
+  /** Nobody waits for it: whoever opens the order again keeps it. */
+  private async release(): Promise<void> {
+    const reply = (await this.lock?.release())?.reply;
+    if (reply) this.helper.displayToast(reply, { color: 'secondary', duration: 3000 });
   }
 }
 

@@ -1,4 +1,5 @@
 import { Component, computed, ErrorHandler, inject, signal } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { IonContent } from '@ionic/angular/ion-content';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -23,6 +24,7 @@ import { TextKey } from '../../../models/texts';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { WorkCentre } from '../../../services/centre/work-centre';
+import { HeldRecords } from '../../../services/kept/held-records';
 import { KeptWork } from '../../../services/kept/kept-work';
 import { SendOnce } from '../../../services/kept/send-once';
 import { Overlays } from '../../../services/screen/overlays';
@@ -123,6 +125,11 @@ export default class ProvidersOrdersPage {
     const isOwn = !chosen || (chosen.empresa === empresa && chosen.codigo === restaurante);
     this.ownWarehouse = isOwn ? this.filterByWarehouse(restaurante) : Promise.resolve();
     if (chosen) void this.workCentre.workIn(chosen);
+    inject(HeldRecords)
+      .freed.pipe(takeUntilDestroyed())
+      .subscribe(() => {
+        if (!this.isLeft) void this.orders.renew();
+      });
   }
 
   /** What a tap leads to is not to open over another page, where another centre is in force. */

@@ -101,8 +101,7 @@ export class Picking {
   /** The server has it: nothing more is picked, and nothing is kept. */
   async end(): Promise<void> {
     this.picked.end();
-    void this.lock?.release();
-    this.lock = undefined; // leaving would ask for it again if nobody answers
+    void this.lock?.forget(); // the save has freed it: somebody else may have it by now
     await this.kept.done(this.name);
   }
 
