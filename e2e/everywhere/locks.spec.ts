@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Browser, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, test, told } from '../app.ts';
@@ -80,6 +80,15 @@ const STAYING: Record<string, Work['begin']> = {
   },
 };
 
+/** Somebody else begins it too. */
+async function onOtherDevice(browser: Browser, office: BackOffice, work: Work): Promise<Page> {
+  const page = await browser.newPage();
+  const app = new App(page, office);
+  await app.open();
+  await work.begin(app, page, office);
+  return page;
+}
+
 /** The app dies under somebody's hands, and starts again on the same device. */
 async function crash(page: Page, office: BackOffice): Promise<Page> {
   const context = page.context();
@@ -106,11 +115,7 @@ for (const [what, work] of Object.entries(ENDED)) {
     await crash(page, office);
     await expect.poll(() => work.locks(office)).toEqual([]);
 
-    const other = await browser.newPage();
-    const theirs = new App(other, office);
-    await theirs.open();
-    await work.begin(theirs, other, office);
-    await other.context().close();
+    await (await onOtherDevice(browser, office, work)).close();
   });
 }
 
@@ -154,10 +159,7 @@ test('whoever leaves an order that the office has freed leaves it to the colleag
   await app.open();
   await reception.begin(app, page, office);
   Object.assign(orderOf(office, ORDER), { bloqueado_validando_pedido: 'N', client_id_bloqueo: '' });
-  const other = await browser.newPage();
-  const theirs = new App(other, office);
-  await theirs.open();
-  await reception.begin(theirs, other, office);
+  const other = await onOtherDevice(browser, office, reception);
   const [colleague] = orderLocks(office);
 
   const asked = page.waitForResponse(`**/PedidoCompra/pedido/1/3/${ORDER}?*`);
@@ -167,7 +169,7 @@ test('whoever leaves an order that the office has freed leaves it to the colleag
   await page.waitForTimeout(300); // nothing follows; that takes its time
   expect(orderLocks(office)).toEqual([colleague]);
   expect(office.requests.filter(({ path }) => path.includes('desbloquea'))).toEqual([]);
-  await other.context().close();
+  await other.close();
 });
 
 test('a device that wakes after hours begins anew, and offers the work that was kept', async ({

@@ -4,7 +4,13 @@ type Data = Record<string, string | number | boolean>;
 export interface LockedRecord {
   /** As people know it: "Pedido 3047". */
   name: string;
-  free: { method: 'POST' | 'PUT'; path: string; body: Data };
+  free: {
+    method: 'POST' | 'PUT';
+    path: string;
+    body: Data;
+    /** In place of `body` once the page that held it has gone: others may have changed the record since. */
+    laterBody?: Data;
+  };
   /**
    * Asks for it once more, in vain when another device has it by now; `gives`: what only a reply has that grants it. None
    * where `free` names this device, and so takes nobody else's.

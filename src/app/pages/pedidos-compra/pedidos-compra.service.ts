@@ -104,6 +104,7 @@ export class PedidosCompraService {
         method: 'POST',
         path: `${PEDIDO}/desbloquea/${order}`,
         body: { historico: String(historico) },
+        laterBody: { historico: 'false' }, // by then somebody may look for it among those to receive
       },
     });
   }

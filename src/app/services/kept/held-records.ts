@@ -92,8 +92,8 @@ export class HeldRecords {
   /** After a login: all that nobody works on here, without a word. */
   async freeLeftOver(): Promise<void> {
     const written = await this.store.get(ENTRY.HELD_RECORDS).catch(() => undefined);
-    const left = Object.entries(written ?? {}).filter(([path]) => !this.holders.has(path));
-    await Promise.all(left.map(([, record]) => this.free(record)));
+    const left = Object.values(written ?? {}).filter(({ free }) => !this.holders.has(free.path));
+    await Promise.all(left.map((record) => this.free(asLeft(record))));
   }
 
   private async tryAgain(record: LockedRecord): Promise<void> {
@@ -169,3 +169,8 @@ export class HeldRecords {
     await this.store.update(ENTRY.HELD_RECORDS, change).catch(() => undefined);
   }
 }
+
+const asLeft = ({ free, ...record }: LockedRecord): LockedRecord => ({
+  ...record,
+  free: { ...free, body: free.laterBody ?? free.body },
+});

@@ -23,7 +23,10 @@ const NO_LOGIN = new ApiError('La sesión ha caducado', 401);
 const ORDER: LockedRecord = {
   name: 'Pedido 3047',
   ask: { path: 'pedido/3047', query: { bloquea: 'S' }, gives: 'pedido' },
-  free: { method: 'POST', path: 'desbloquea/3047', body: {} },
+  free: {
+    ...{ method: 'POST', path: 'desbloquea/3047' },
+    ...{ body: { historico: 'true' }, laterBody: { historico: 'false' } },
+  },
 };
 /** Its release names the device. */
 const INVENTORY: LockedRecord = {
@@ -185,8 +188,12 @@ describe('a record that is locked on the server', () => {
   ])('after the end of the app the next login frees what is left: one that %s', async (_, before, whose) => {
     await before();
     openApp();
+    api.post.mockClear();
     await logIn();
     expect([holder, written()]).toEqual([whose, []]);
+    expect(api.post.mock.calls.map(([, body]: unknown[]) => body)).toEqual(
+      whose ? [] : [{ historico: 'false' }],
+    );
   });
 
   async function leaveAfter(failure: ApiError): Promise<void> {
