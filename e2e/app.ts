@@ -152,6 +152,14 @@ export const scanArticle = (page: Page, article: string) => scan(page, articleEa
 export const phonesBack = (page: Page) =>
   page.evaluate(() => document.dispatchEvent(new Event('backbutton')));
 
+/** The browser ends a window as a lack of memory would. */
+export async function crash(page: Page): Promise<void> {
+  const devTools = await page.context().newCDPSession(page);
+  const crashed = page.waitForEvent('crash');
+  void devTools.send('Page.crash').catch(() => undefined);
+  await crashed;
+}
+
 /** Turns the wheel over a list, which comes page by page, until it has so many rows. */
 export async function scrollOn(rows: Locator, count: number): Promise<void> {
   const scroll = async () => {

@@ -4,6 +4,7 @@ import { filter, firstValueFrom } from 'rxjs';
 
 import { AppComponent } from './app/app.component';
 import { appConfig } from './app/app.config';
+import { beginAnew } from './app/platform/app-window';
 import { currentHost } from './app/platform/bridges';
 import { relayNotifications } from './app/platform/notifications';
 import { WindowTurn } from './app/platform/window-turn';
@@ -22,7 +23,7 @@ async function start(): Promise<void> {
   }
   const app = await bootstrapApplication(AppComponent, appConfig);
   turn.putAway = () => putAway(app.injector);
-  addEventListener('pageshow', ({ persisted }) => persisted && beginAnew(app));
+  addEventListener('pageshow', ({ persisted }) => persisted && comeBack(app));
 }
 
 /** What was recorded is written down, and no label is half way to its printer: it would be printed once more. */
@@ -35,7 +36,7 @@ function putAway(injector: Injector): Promise<unknown> {
 }
 
 /** The browser brings back a page that was left: by now it has neither the turn nor a lock on what it shows. */
-function beginAnew(app: ApplicationRef): void {
+function comeBack(app: ApplicationRef): void {
   app.destroy();
-  location.reload();
+  void beginAnew();
 }

@@ -1,7 +1,7 @@
 import type { Browser, Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, App, expect, test, told } from '../app.ts';
+import { answer, App, crash, expect, test, told } from '../app.ts';
 import { countInventory, locksOf, mode, workOn } from '../inventarios/inventories.ts';
 import { openOrder, orderOf, tile } from '../pedidos-compra/orders.ts';
 import { line, pickOrder, saleOrderOf } from '../pedidos-venta/sale-orders.ts';
@@ -90,13 +90,9 @@ async function onOtherDevice(browser: Browser, office: BackOffice, work: Work): 
 }
 
 /** The app dies under somebody's hands, and starts again on the same device. */
-async function crash(page: Page, office: BackOffice): Promise<Page> {
-  const context = page.context();
-  const crashed = page.waitForEvent('crash');
-  const browser = await context.newCDPSession(page);
-  browser.send('Page.crash').catch(() => undefined);
-  await crashed;
-  const next = await context.newPage();
+async function restartAfterCrash(page: Page, office: BackOffice): Promise<Page> {
+  await crash(page);
+  const next = await page.context().newPage();
   await next.goto(office.url);
   await expect(next.locator('app-menu')).toBeVisible();
   return next;
@@ -112,7 +108,7 @@ for (const [what, work] of Object.entries(ENDED)) {
     await app.open();
     await work.begin(app, page, office);
     expect(work.locks(office)).toHaveLength(1);
-    await crash(page, office);
+    await restartAfterCrash(page, office);
     await expect.poll(() => work.locks(office)).toEqual([]);
 
     await (await onOtherDevice(browser, office, work)).close();
@@ -123,7 +119,7 @@ for (const [how, begin] of Object.entries(STAYING)) {
   test(`an inventory that ${how} stays this device’s after a crash`, async ({ app, office, page }) => {
     await app.open();
     await begin(app, page, office);
-    const next = await crash(page, office);
+    const next = await restartAfterCrash(page, office);
     await next.waitForTimeout(1000); // nothing happens; that takes its time
     expect(inventoryLocks(office)).toEqual(['S']);
   });

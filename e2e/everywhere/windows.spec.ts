@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import { findBrowser } from '../../scripts/browser.ts';
-import { expect, test } from '../app.ts';
+import { crash, expect, test } from '../app.ts';
 import { pickOrder, saleOrderOf } from '../pedidos-venta/sale-orders.ts';
 import {
   articleOf,
@@ -109,14 +109,6 @@ test('half-typed settings go with their window, and what the other has set stays
   await app.goTo('/wizard');
   await expect(page.getByLabel('Puerto serie de la balanza')).not.toHaveValue('COM3');
 });
-
-/** The browser ends a window as a lack of memory would. */
-async function crash(page: Page): Promise<void> {
-  const devTools = await page.context().newCDPSession(page);
-  const crashed = page.waitForEvent('crash');
-  void devTools.send('Page.crash').catch(() => undefined);
-  await crashed;
-}
 
 test('a window that has crashed isn’t waited for, nor is one that was closed', async ({ app, page }) => {
   await app.open();

@@ -31,7 +31,7 @@ export function appWindow({ desktop, phone }: Host): AppWindow {
         quietly('SplashScreen', 'hide');
       },
       close: () => (quietly('App', 'exitApp'), true),
-      restart: begin, // it lies on the phone
+      restart: beginAnew, // it lies on the phone
     };
   }
   return {
@@ -55,11 +55,11 @@ async function restart(): Promise<void> {
     ({ ok }) => ok,
     () => false,
   );
-  if (isThere) await begin();
+  if (isThere) await beginAnew();
 }
 
-/** At its first page: a server may know no other address. */
-function begin(): Promise<void> {
+/** At its first page: a server may know no other address. Whatever was under way ends. */
+export function beginAnew(): Promise<never> {
   location.replace(document.baseURI);
   return new Promise(() => undefined);
 }

@@ -1,3 +1,5 @@
+import { beginAnew } from './app-window';
+
 /** What the windows tell each other. */
 type Call = 'anybody there?' | 'here' | { taking: string };
 
@@ -50,7 +52,7 @@ export class WindowTurn {
     }
     this.channel.onmessage = ({ data }: MessageEvent<Call>) => void this.answer(data);
     // It was taken for dead: a browser may have put it to sleep.
-    addEventListener('storage', () => atWork() !== this.id && location.reload());
+    addEventListener('storage', () => atWork() !== this.id && void beginAnew());
     addEventListener('pagehide', (event) => {
       if (atWork() === this.id) localStorage.setItem(NAME, this.next);
       else event.stopImmediatePropagation(); // what this window held is the other one's by now
@@ -62,7 +64,7 @@ export class WindowTurn {
     if (typeof call !== 'object') return;
     this.next = call.taking;
     await this.putAway().catch(() => undefined);
-    location.reload();
+    await beginAnew();
   }
 
   private async isAnybodyThere(): Promise<boolean> {
