@@ -41,23 +41,29 @@ export async function openDesktop({ address, notice, ...options }: DesktopOption
   const scale = new Scale(pan);
 
   const context = await openWindow(origin, options);
-  const page = context.pages()[0] ?? (await context.waitForEvent('page'));
-  const quit = () => void context.close();
+  const page = context.pages()[0] ?? (await context.waitForEvent('page', { timeout: 3000 }));
   let ending: Ending = 'closed';
+  const closed = new Promise<Ending>((resolve) => context.once('close', () => resolve(ending)));
+  // A page that ends together with its browser has no time to free what it holds on the server.
+  const close = async () => {
+    await Promise.all(context.pages().map((window) => window.close()));
+    await context.close();
+    await closed; // the last window may have closed it
+  };
   page.on('domcontentloaded', () => void scale.close()); // an app that starts anew doesn't know what it had opened
   page.once('crash', () => {
     log.write('ERROR', 'The window has crashed');
     ending = 'crashed';
-    quit();
+    void close();
   });
-  const closed = new Promise<Ending>((resolve) => context.once('close', () => resolve(ending)));
   void closed.then(() => scale.close());
 
   await equipWindows(context, origin, `ZantivoDesktop/${version}`);
+  const quit = () => void close();
   const bridge = await installBridge(context, { origin, version, services: services({ log, scale, quit }) });
   // Starting the shell twice opens a second window here.
   context.on('page', (other) => void showApp(other, address));
   await showApp(page, address);
   if (notice) await bridge.tell('showNotification', 'Zantivo', notice);
-  return { page, pan, logFile: log.file, closed, close: () => context.close() };
+  return { page, pan, logFile: log.file, closed, close };
 }

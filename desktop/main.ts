@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import { argv, env, exit } from 'node:process';
 
 import { findBrowser } from '../scripts/browser.ts';
-import { openDesktop } from './desktop.ts';
+import { type Desktop, openDesktop } from './desktop.ts';
 
 const given = argv[2] ?? 'http://localhost:4200';
 const address = URL.parse(given.includes('://') ? given : `http://${given}`)?.href;
@@ -18,11 +18,16 @@ const open = (notice?: string) =>
     return stop(`The window could not be opened. ${message}`);
   });
 
-let desktop = await open();
+let desktop: Desktop | undefined;
+for (const signal of ['SIGHUP', 'SIGINT', 'SIGTERM']) {
+  process.on(signal, () => (desktop ? void desktop.close() : exit()));
+}
+desktop = await open();
 console.log(`Zantivo, from ${address}\nLog: ${desktop.logFile}`);
 while ((await desktop.closed) === 'crashed') {
   desktop = await open('La aplicación se ha cerrado por un error y se ha vuelto a abrir.');
 }
+setTimeout(exit, 5000).unref(); // ends what hangs of the browser
 
 /** Where programs keep their data on this system. */
 function dataFolder(): string {

@@ -26,6 +26,10 @@ export async function openWindow(
   const context = await chromium.launchPersistentContext(profile, {
     executablePath: browser,
     headless,
+    // Whoever started the shell closes it.
+    handleSIGHUP: false,
+    handleSIGINT: false,
+    handleSIGTERM: false,
     chromiumSandbox: process.getuid?.() !== 0, // it refuses to work for root
     args: [
       `--app=${startingPage}`,

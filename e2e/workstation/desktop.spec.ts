@@ -5,6 +5,7 @@ import type { Frame, Page } from '@playwright/test';
 
 import { startLabelPrinter } from '../../backoffice/equipment/label-printer.ts';
 import { expect, test } from '../desktop.ts';
+import { locksOf, openInventory } from '../inventarios/inventories.ts';
 
 const hasBridge = (where: Page | Frame) => where.evaluate(() => !!window.zantivoDesktop);
 
@@ -66,6 +67,13 @@ test('closing the app ends the shell, and what was stored is there the next time
 
   await workstation.start();
   await expect(workstation.page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
+test('closing the shell frees what the app holds', async ({ workstation, office }) => {
+  await openInventory(workstation.app, workstation.page, '801');
+  expect(locksOf(office, '801')).toEqual(['O']);
+  await workstation.close();
+  await expect.poll(() => locksOf(office, '801')).toEqual([]);
 });
 
 test('a window that crashed can be opened again', async ({ workstation }) => {
