@@ -55,11 +55,15 @@ export async function equipWindows(context: BrowserContext, origin: string, mark
   await browser.send('Browser.setDownloadBehavior', { behavior: 'default' });
 
   const equip = async (page: Page) => {
-    // The browser itself may outlive its windows, for example for a notification.
-    page.on('close', () => void (context.pages().length || context.close().catch(() => undefined)));
+    // The browser itself may outlive the app's windows: for a notification, or a document that somebody looked at.
+    page.on('close', () => void (appWindows(context).length || context.close().catch(() => undefined)));
     const devTools = await context.newCDPSession(page);
     await devTools.send('Emulation.setUserAgentOverride', { userAgent: `${userAgent} ${mark}` });
   };
   context.on('page', (page) => void equip(page).catch(() => undefined)); // it may be closed already
   await Promise.all(context.pages().map(equip));
 }
+
+/** Without the documents that the app has opened and the browser's own pages. */
+const appWindows = (context: BrowserContext) =>
+  context.pages().filter((page) => !/^(blob|chrome|edge):/.test(page.url()));

@@ -76,6 +76,15 @@ test('closing the shell frees what the app holds', async ({ workstation, office 
   await expect.poll(() => locksOf(office, '801')).toEqual([]);
 });
 
+test('the shell ends with the app, whatever that has opened', async ({ workstation }) => {
+  const { desktop, page } = workstation;
+  const opening = page.waitForEvent('popup');
+  await page.evaluate(() => void open(URL.createObjectURL(new Blob(['Albarán']))));
+  await opening;
+  await page.close();
+  expect(await desktop.closed).toBe('closed');
+});
+
 test('a window that crashed can be opened again', async ({ workstation }) => {
   const devTools = await workstation.page.context().newCDPSession(workstation.page);
   void devTools.send('Page.crash').catch(() => undefined);
