@@ -1,6 +1,9 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { chromium, type BrowserContext, type Page } from 'playwright-core';
 
 import { startingPage } from './waiting-page.ts';
+
+type LaunchOptions = Parameters<typeof chromium.launchPersistentContext>[1];
 
 export interface WindowOptions {
   /** The program file of an installed browser. */
@@ -23,7 +26,7 @@ export async function openWindow(
     forcedColors: null,
     contrast: null,
   };
-  const context = await chromium.launchPersistentContext(profile, {
+  const context = await launch(profile, {
     executablePath: browser,
     headless,
     // Whoever started the shell closes it.
@@ -44,6 +47,19 @@ export async function openWindow(
   // Left to the person: without a listener, each question would be answered with no.
   if (!headless) context.on('dialog', () => undefined);
   return context;
+}
+
+/** The browser of a shell that was killed ends a little later, and until then takes each start for its own. */
+async function launch(profile: string, options: LaunchOptions): Promise<BrowserContext> {
+  const end = Date.now() + 5000;
+  for (;;) {
+    try {
+      return await chromium.launchPersistentContext(profile, options);
+    } catch (error) {
+      if (Date.now() > end) throw error;
+      await wait(500);
+    }
+  }
 }
 
 /** Lets the app's windows notify and download, and marks them for who asks what browser they are. */
