@@ -9,7 +9,7 @@ import { installBridge } from './bridge.ts';
 import { openLog } from './log.ts';
 import { Scale } from './scale.ts';
 import { services } from './services.ts';
-import { equipWindows, openWindow, type WindowOptions } from './window.ts';
+import { bringToFront, equipWindows, openWindow, type WindowOptions } from './window.ts';
 
 export interface DesktopOptions extends WindowOptions {
   /** Where the app is. */
@@ -28,6 +28,8 @@ export interface Desktop {
   logFile: string;
   /** Why the app's window is gone, once it is. */
   closed: Promise<Ending>;
+  /** Shows the app above all other windows. Fails when it is closed. */
+  toFront(): Promise<void>;
   close(): Promise<void>;
 }
 
@@ -61,9 +63,8 @@ export async function openDesktop({ address, notice, ...options }: DesktopOption
   await equipWindows(context, origin, `ZantivoDesktop/${version}`);
   const quit = () => void close();
   const bridge = await installBridge(context, { origin, version, services: services({ log, scale, quit }) });
-  // Starting the shell twice opens a second window here.
   context.on('page', (other) => void showApp(other, address));
   await showApp(page, address);
   if (notice) await bridge.tell('showNotification', 'Zantivo', notice);
-  return { page, pan, logFile: log.file, closed, close };
+  return { page, pan, logFile: log.file, closed, toFront: () => bringToFront(context), close };
 }

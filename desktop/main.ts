@@ -4,6 +4,7 @@ import { argv, env, exit } from 'node:process';
 
 import { findBrowser } from '../scripts/browser.ts';
 import { type Desktop, openDesktop } from './desktop.ts';
+import { claimProfile } from './one-shell.ts';
 
 const given = argv[2] ?? 'http://localhost:4200';
 const address = URL.parse(given.includes('://') ? given : `http://${given}`)?.href;
@@ -12,13 +13,19 @@ if (!address?.startsWith('http')) stop(`This is no address of the app: ${given}`
 if (!browser) stop('Install Chromium, Chrome or Edge, or name one in CHROMIUM.');
 
 const profile = join(dataFolder(), 'Zantivo');
-const open = (notice?: string) =>
-  openDesktop({ address, profile, browser, notice }).catch(({ message }: Error) => {
-    if (message.includes('already in use')) stop('Zantivo was open already: it has one more window now.');
-    return stop(`The window could not be opened. ${message}`);
-  });
+const open = (notice?: string) => openDesktop({ address, profile, browser, notice }).catch(fail);
 
 let desktop: Desktop | undefined;
+const running = await claimProfile(profile, async () => {
+  await desktop?.toFront(); // one that is still starting opens in front
+  return address;
+}).catch(fail);
+if (running === address) {
+  console.log('Zantivo is open already: its window comes to the front.');
+  exit();
+}
+if (running) stop(`Zantivo is open already, from ${running}: close it before you open ${address}.`);
+
 for (const signal of ['SIGHUP', 'SIGINT', 'SIGTERM']) {
   process.on(signal, () => (desktop ? void desktop.close() : exit()));
 }
@@ -39,6 +46,10 @@ function dataFolder(): string {
     default:
       return env['XDG_DATA_HOME'] ?? join(homedir(), '.local', 'share');
   }
+}
+
+function fail({ message }: Error): never {
+  return stop(`The window could not be opened. ${message}`);
 }
 
 function stop(reason: string): never {

@@ -80,6 +80,20 @@ export async function equipWindows(context: BrowserContext, origin: string, mark
   await Promise.all(context.pages().map(equip));
 }
 
+/** Restores the app's windows and shows them above all others. Fails when there is none. */
+export async function bringToFront(context: BrowserContext): Promise<void> {
+  const pages = appWindows(context);
+  if (!pages.length) throw new Error('The app is closed');
+  for (const page of pages) {
+    const devTools = await context.newCDPSession(page);
+    const { windowId, bounds } = await devTools.send('Browser.getWindowForTarget');
+    if (bounds.windowState === 'minimized') {
+      await devTools.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } });
+    }
+    await page.bringToFront();
+  }
+}
+
 /** Without the documents that the app has opened and the browser's own pages. */
 const appWindows = (context: BrowserContext) =>
   context.pages().filter((page) => !/^(blob|chrome|edge):/.test(page.url()));

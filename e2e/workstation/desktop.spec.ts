@@ -85,6 +85,15 @@ test('the shell ends with the app, whatever that has opened', async ({ workstati
   expect(await desktop.closed).toBe('closed');
 });
 
+test('a minimised app comes back to the front', async ({ workstation }) => {
+  const devTools = await workstation.page.context().newCDPSession(workstation.page);
+  const { windowId } = await devTools.send('Browser.getWindowForTarget');
+  await devTools.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'minimized' } });
+  await workstation.desktop.toFront();
+  const { bounds } = await devTools.send('Browser.getWindowForTarget');
+  expect(bounds.windowState).toBe('normal');
+});
+
 test('a window that crashed can be opened again', async ({ workstation }) => {
   const devTools = await workstation.page.context().newCDPSession(workstation.page);
   void devTools.send('Page.crash').catch(() => undefined);
