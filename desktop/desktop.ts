@@ -9,7 +9,7 @@ import { installBridge } from './bridge.ts';
 import { openLog } from './log.ts';
 import { Scale } from './scale.ts';
 import { services } from './services.ts';
-import { bringToFront, equipWindows, openWindow, type WindowOptions } from './window.ts';
+import { bringToFront, endWithApp, equipWindows, openWindow, type WindowOptions } from './window.ts';
 
 export interface DesktopOptions extends WindowOptions {
   /** Where the app is. */
@@ -44,24 +44,19 @@ export async function openDesktop({ address, notice, ...options }: DesktopOption
 
   const context = await openWindow(origin, options);
   const page = context.pages()[0] ?? (await context.waitForEvent('page', { timeout: 3000 }));
+  const close = endWithApp(context);
+  const quit = () => void close();
   let ending: Ending = 'closed';
-  const closed = new Promise<Ending>((resolve) => context.once('close', () => resolve(ending)));
-  // A page that ends together with its browser has no time to free what it holds on the server.
-  const close = async () => {
-    await Promise.all(context.pages().map((window) => window.close()));
-    await context.close();
-    await closed; // the last window may have closed it
-  };
   page.on('domcontentloaded', () => void scale.close()); // an app that starts anew doesn't know what it had opened
   page.once('crash', () => {
     log.write('ERROR', 'The window has crashed');
     ending = 'crashed';
-    void close();
+    quit();
   });
+  const closed = new Promise<Ending>((resolve) => context.once('close', () => resolve(ending)));
   void closed.then(() => scale.close());
 
   await equipWindows(context, origin, `ZantivoDesktop/${version}`);
-  const quit = () => void close();
   const bridge = await installBridge(context, { origin, version, services: services({ log, scale, quit }) });
   context.on('page', (other) => void showApp(other, address));
   await showApp(page, address);

@@ -71,13 +71,24 @@ export async function equipWindows(context: BrowserContext, origin: string, mark
   await browser.send('Browser.setDownloadBehavior', { behavior: 'default' });
 
   const equip = async (page: Page) => {
-    // The browser itself may outlive the app's windows: for a notification, or a document that somebody looked at.
-    page.on('close', () => void (appWindows(context).length || context.close().catch(() => undefined)));
     const devTools = await context.newCDPSession(page);
     await devTools.send('Emulation.setUserAgentOverride', { userAgent: `${userAgent} ${mark}` });
   };
   context.on('page', (page) => void equip(page).catch(() => undefined)); // it may be closed already
   await Promise.all(context.pages().map(equip));
+}
+
+/** Ends the browser with the app's last window. What it gives closes both, and waits until they are gone. */
+export function endWithApp(context: BrowserContext): () => Promise<void> {
+  let end: Promise<void> | undefined;
+  const endBrowser = () => (end ??= context.close().catch(() => undefined)); // it may be gone already
+  // By itself it stays for a notification, or a document that somebody looked at.
+  context.on('pageclose', () => void (appWindows(context).length || endBrowser()));
+  return async () => {
+    // A page that ends together with its browser has no time to free what it holds on the server.
+    await Promise.all(context.pages().map((page) => page.close()));
+    await endBrowser();
+  };
 }
 
 /** Restores the app's windows and shows them above all others. Fails when there is none. */
