@@ -19,7 +19,10 @@ test.beforeEach(async () => {
   await writeFile(join(folder, 'browser'), browser, { mode: 0o755 });
 });
 test.afterEach(async () => {
-  for (const shell of shells) shell.kill('SIGKILL');
+  for (const shell of shells.filter(({ exitCode, signalCode }) => exitCode === null && !signalCode)) {
+    shell.kill();
+    await once(shell, 'exit'); // with its browser
+  }
   await rm(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
