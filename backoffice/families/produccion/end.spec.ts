@@ -39,6 +39,26 @@ it('a production ends once, and what it gave lies in the stock until it is taken
   expect(stock('TR-5510')).toEqual(['30.650', '5']);
 });
 
+it('a production takes pieces while it is paused, and none once it has ended', async () => {
+  const records = [
+    ['POST', 'Detalle/1/1/1204/1/0/32', { peso: 1, unidades: 1, detalle_fake: 'S' }],
+    ['POST', 'Subproducto/Detalle/1/1/1204/1/0/75', { peso: 1, unidades: 1 }],
+    ['POST', 'Detalle/precinto/1/1/1204/1/32/BR730000', {}],
+    ['DELETE', 'Detalle/seleccion/1/1/1204/1/1/32/BR730010', {}],
+  ] as const;
+  const answers = async () => {
+    const statuses: number[] = [];
+    for (const record of records) statuses.push((await production(...record)).status);
+    return statuses;
+  };
+  expect(find('1204').pausada).toBe('S');
+  expect(await answers()).toEqual([200, 200, 200, 200]);
+  await production('GET', 'finalizar/1/1/1204/1/32');
+  const unchanged = keep();
+  expect(await answers()).toEqual([409, 409, 409, 409]);
+  unchanged();
+});
+
 it('an order of manufacture is labelled after its end, and then closed for good', async () => {
   const printer = await startLabelPrinter();
   for (const record of office().data.printers) record.ip = printer.host;

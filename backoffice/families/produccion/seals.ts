@@ -5,7 +5,7 @@ import { ingredient, takenPiece } from '../../data/taken-lots.ts';
 import { kilos } from '../../goods/amounts.ts';
 import { changeRawMaterial, refuseTakenSeal } from '../../goods/raw-material.ts';
 import { nextDetail, pieceLabel, recordDetail } from './details.ts';
-import { findProduction, PRODUCTION, PRODUCTION_KEY } from './lookup.ts';
+import { findProduction, PRODUCTION, PRODUCTION_KEY, refuseEnded } from './lookup.ts';
 
 interface SealReading {
   imprimir_etiqueta?: boolean;
@@ -69,6 +69,7 @@ export const productionSeals: Family = (api, data) => {
   api.post(`${PRODUCTION}/Detalle/precinto${PRODUCTION_KEY}/:articulo/:precinto`, (c) => {
     const { precinto: seal, ...key } = c.req.param();
     const production = findProduction(data, key);
+    refuseEnded(production);
     const reading = c.get('body') as SealReading;
     const known = production.detalles.find(
       (one) =>
@@ -93,6 +94,7 @@ export const productionSeals: Family = (api, data) => {
   api.delete(`${PRODUCTION}/Detalle/seleccion${PRODUCTION_KEY}/:num_det/:articulo/:precinto`, (c) => {
     const { num_det, precinto, ...key } = c.req.param();
     const production = findProduction(data, key);
+    refuseEnded(production);
     const piece =
       production.detalles.find(
         (one) => one.num_det === num_det && one.codigo_precinto_seleccion === precinto,

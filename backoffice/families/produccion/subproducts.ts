@@ -14,7 +14,16 @@ import {
 import { kilos } from '../../goods/amounts.ts';
 import { changeProducedGoods } from '../../goods/produced-goods.ts';
 import { asRead, namedDetails, nextNumber, now, pieceLabel, refuseIncomplete, totalsOf } from './details.ts';
-import { findArticle, findProduction, isLive, PRODUCTION, PRODUCTION_KEY, type Code } from './lookup.ts';
+import {
+  findArticle,
+  findProduction,
+  isEnded,
+  isLive,
+  PRODUCTION,
+  PRODUCTION_KEY,
+  refuseEnded,
+  type Code,
+} from './lookup.ts';
 
 interface Weighing {
   unidades: number;
@@ -74,6 +83,7 @@ export const productionSubproducts: Family = (api, data) => {
   api.post(`${PRODUCTION}/Subproducto/Detalle${PRODUCTION_KEY}/:origen{[01]}/:subproducto`, (c) => {
     const { subproducto, ...key } = c.req.param();
     const production = findProduction(data, key);
+    if (isEnded(production)) refuseEnded(production);
     const subproduct = subproductOf(production, subproducto);
     const weighing = c.get('body') as Weighing;
     refuseIncomplete(weighing);
