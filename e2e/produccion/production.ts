@@ -23,6 +23,11 @@ export const productionsOf = ({ data }: BackOffice, articulo: string) =>
     (one) => one.articulo === articulo && one.pendiente_iniciar === 'N' && one.fecha === day(),
   );
 
+/** Nothing is being weighed yet: each scale can be taken without a question. */
+export function freeScales({ data }: BackOffice): void {
+  for (const production of data.productions) production.idBalanza = '0';
+}
+
 /** The ingredients page, with the records that a choice gives it. */
 export async function openIngredients(app: App, records: Record<string, unknown>): Promise<void> {
   const parameters = Object.entries(records).map(([name, record]) => {

@@ -82,6 +82,11 @@ export class ProduccionService {
     return (await this.lista({ ...keyQuery(production), detalles: true, ...query }))[0];
   }
 
+  /** The same without what it gave: only how it stands. */
+  async estado(production: ClaveProduccion): Promise<Produccion | undefined> {
+    return (await this.lista({ ...keyQuery(production), atributos_devolver: 'codigo, desc_corta' }))[0];
+  }
+
   /** Finished productions that wait for their final labels, by the code of the production area. */
   async pendientesCierre(atributos_devolver: string): Promise<ProduccionesPendientes> {
     const [empresa, restaurante] = this.centre();

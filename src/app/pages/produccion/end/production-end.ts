@@ -33,6 +33,11 @@ export class ProductionEnd {
     });
   }
 
+  /** Its end has been sent from here, and nobody knows yet whether it was done. */
+  isOnItsWay(production: ClaveProduccion): Promise<boolean> {
+    return this.sendOnce.isOpen('end', keyOf(production));
+  }
+
   /**
    * Succeeds also for a production that had ended before: the server's word for it stands over the menu then. Any other
    * failure stays one.

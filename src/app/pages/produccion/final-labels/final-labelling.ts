@@ -1,4 +1,5 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { Router } from '@angular/router';
 
 import { articleCode } from '../../../domain/articles/article-name';
 import { chooseProductionScale } from '../../../modal/select-balanza/choose-scale';
@@ -9,6 +10,7 @@ import { ProductionLabelService } from '../../../services/articles/production-la
 import { BalanzasService, WEIGH_ONLY } from '../../../services/equipment/balanzas.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { EndedElsewhere } from '../ended-elsewhere';
 import { ProductionDetails } from '../production-details';
 import { LeerPesoBalanzaPage } from '../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { SelectLabelPage } from './select-label/select-label.page';
@@ -22,9 +24,11 @@ import {
 export class FinalLabelling {
   private readonly balanzas = inject(BalanzasService);
   private readonly details = inject(ProductionDetails);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly errors = inject(ErrorHandler);
   private readonly labels = inject(ProductionLabelService);
   private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
 
   /** False when the person thought better of it. */
@@ -48,8 +52,12 @@ export class FinalLabelling {
     return answer?.etiqueta;
   }
 
-  /** False when no scale was chosen. The dialog records the pieces itself, however it closes. */
+  /**
+   * False when no scale was chosen, or somebody else has closed the production for good meanwhile. The dialog records the
+   * pieces itself, however it closes.
+   */
   private async weigh(production: Produccion, { codigo: idEtiqueta }: Etiqueta): Promise<boolean> {
+    const page = this.router.url;
     const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
     const balanza = await chooseProductionScale(this.overlays, this.settings, balanzas_validas);
     if (balanza?.clase === WEIGH_ONLY) {
@@ -59,7 +67,7 @@ export class FinalLabelling {
         { ...LeerPesoBalanzaPage.frame, cssClass: 'modal-fullscreen95' },
       );
     }
-    return !!balanza;
+    return !!balanza && this.router.url === page;
   }
 
   /** Asks again with the same number when it could not be recorded. False when the person gives up. */
@@ -75,6 +83,7 @@ export class FinalLabelling {
       await this.printEtiquetas(production, label, units);
       return true;
     } catch (failure) {
+      if (await this.elsewhere.explains(production, failure)) return false;
       this.errors.handleError(failure);
       return this.count(production, label, units.numLabelsPrint);
     }

@@ -7,6 +7,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { shownLot } from '../../../domain/production';
 import { Produccion } from '../../../models/produccion';
 import { Overlays } from '../../../services/screen/overlays';
+import { EndedElsewhere } from '../ended-elsewhere';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -23,6 +24,7 @@ import { ProductionPause } from './production-pause';
   `,
 })
 export default class ListPausedProductionsPage {
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly pause = inject(ProductionPause);
@@ -42,7 +44,9 @@ export default class ListPausedProductionsPage {
       no: 'NO',
     });
     if (!isSure) return;
-    await this.pause.pause(production);
-    await this.nav.navigateRoot('/menu');
+    await this.elsewhere.work(production, async () => {
+      await this.pause.pause(production);
+      await this.nav.navigateRoot('/menu');
+    });
   });
 }

@@ -22,6 +22,7 @@ import { SendOnce } from '../../../services/kept/send-once';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
+import { EndedElsewhere } from '../ended-elsewhere';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -44,6 +45,7 @@ import { askSealReading } from '../seals/precintos/pesar-individualmente';
 })
 export default class ListResumedProductionsPage {
   private readonly balanzas = inject(BalanzasService);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
@@ -77,16 +79,20 @@ export default class ListResumedProductionsPage {
         : `¿Está seguro de reanudar la producción de ${articulo.desc_corta} con lote ${shownLot(production)}?`,
       no: 'NO',
     });
-    if (!isSure) return;
+    if (isSure) await this.elsewhere.work(production, () => this.goOn(production));
+  });
+
+  private async goOn(production: Produccion): Promise<void> {
+    const { articulo } = production;
     // Only a paused one can go on.
-    if (isLeftOnScale) {
+    if (isBeingWeighed(production)) {
       await this.overlays.loading('PROCESSING', () => this.producciones.pausar(production));
     }
     if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
     if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
     await this.resumeProduction(production);
     await this.road.toMenu();
-  });
+  }
 
   private async balanzaSelection(production: Produccion): Promise<void> {
     const scale = this.heldScale(production) ?? (await chooseScale(this.overlays));

@@ -10,6 +10,7 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { ClaveMateriaPrima, LineaMateriaPrima } from '../../../../models/produccion';
 import { Dialog, DialogFrame } from '../../../../services/screen/dialog';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { LoteCorregido, statedFigures } from '../taken-lots/corrections';
 import { LotCorrections } from '../taken-lots/lot-corrections';
 import { TakenLots } from '../taken-lots/taken-lots';
@@ -36,6 +37,8 @@ export class EditProductMateriaPrimaPage extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'MODIFY_MATERIA_PRIMA' };
 
   private readonly corrections = inject(LotCorrections);
+  private readonly elsewhere = inject(EndedElsewhere);
+
   readonly product = input.required<LineaMateriaPrima>();
 
   protected readonly lotes = linkedSignal<readonly LoteCorregido[]>(() => this.product().lotes ?? []);
@@ -43,7 +46,11 @@ export class EditProductMateriaPrimaPage extends Dialog<true> {
 
   protected readonly saveAndClose = oneAtATime(async () => {
     const ingredient = { ...this.product(), articulo: this.product().codigo } as ClaveMateriaPrima;
-    await this.corrections.save(ingredient, this.lotes());
-    await this.close(true);
+    const production = { ...ingredient, articulo: ingredient.articulo_produccion };
+    await this.elsewhere.work(production, async () => {
+      await this.elsewhere.check(production);
+      await this.corrections.save(ingredient, this.lotes());
+      await this.close(true);
+    });
   });
 }

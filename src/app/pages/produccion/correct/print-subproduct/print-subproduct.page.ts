@@ -20,6 +20,7 @@ import { DONE, HelperService } from '../../../../services/screen/helper.service'
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProductionDetails } from '../../production-details';
 
 /** Records units of something that a production gives besides, with a label for each. Closes with true after that. */
@@ -33,6 +34,7 @@ export class PrintSubproductPage extends Dialog<true> {
   static readonly frame: DialogFrame = { label: 'SUBPRODUCT', cssClass: 'modal-fullscreen95' };
 
   private readonly details = inject(ProductionDetails);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
@@ -64,8 +66,11 @@ export class PrintSubproductPage extends Dialog<true> {
 
   protected readonly print = oneAtATime(async () => {
     if (!this.allow_print()) return;
-    await this.saveProductionSubproducto(Number(this.cantidad()));
-    await this.close(true);
+    await this.elsewhere.work(this.production(), async () => {
+      await this.elsewhere.check(this.production());
+      await this.saveProductionSubproducto(Number(this.cantidad()));
+      await this.close(true);
+    });
   });
 
   /** One after the other; what fails holds none of the others back. */

@@ -11,6 +11,7 @@ import { SendOnce } from '../../../../services/kept/send-once';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDialog } from '../production-dialog';
 
@@ -19,6 +20,7 @@ type Detalle = ProduccionSubproductoDetalle;
 /** What the dialogs that list tickets have in common. They close with true once anything has changed on the server. */
 @Directive()
 export abstract class TicketsModal extends ProductionDialog<true> implements OnInit {
+  private readonly elsewhere = inject(EndedElsewhere);
   protected readonly helper = inject(HelperService);
   protected readonly overlays = inject(Overlays);
   protected readonly producciones = inject(ProduccionService);
@@ -90,8 +92,11 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
 
   /** Changes something on the server and closes. */
   protected async change(message: string, make: () => Promise<unknown>): Promise<void> {
-    await this.overlays.loading(message, make);
-    await this.close(true);
+    const production = {
+      ...this.production(),
+      articulo: { codigo: this.articulo(), desc_corta: this.nombre() },
+    };
+    if (await this.elsewhere.change(production, message, make)) await this.close(true);
   }
 
   /** What is marked, with its numbers as long as they are few enough to be read. */

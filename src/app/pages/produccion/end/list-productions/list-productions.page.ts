@@ -8,6 +8,7 @@ import { forAddress, isBeingWeighed, isLabelledByPiece } from '../../../../domai
 import { Produccion } from '../../../../models/produccion';
 import { CurrentUser } from '../../../../services/centre/current-user';
 import { Overlays } from '../../../../services/screen/overlays';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -26,6 +27,7 @@ import { endingMarks, needsQuantities } from './ending';
 })
 export default class ListProductionsPage {
   private readonly currentUser = inject(CurrentUser);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly pause = inject(ProductionPause);
@@ -60,8 +62,7 @@ export default class ListProductionsPage {
       message: 'PAUSE_TO_END',
       yes: 'PAUSE_PRODUCTION',
     });
-    if (isAbandoned) await this.pause.pause(production);
-    return isAbandoned;
+    return isAbandoned && this.elsewhere.work(production, () => this.pause.pause(production));
   }
 
   private async open(page: string, data: unknown): Promise<void> {

@@ -21,9 +21,9 @@ import { ArticleService } from '../../../../services/articles/article.service';
 import { ProductionLabelService } from '../../../../services/articles/production-label.service';
 import { goBack } from '../../../../services/screen/go-back';
 import { HelperService } from '../../../../services/screen/helper.service';
-import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import { ProductionDetails } from '../../production-details';
 import { Answers, givenAnswers, LABEL_FIELDS } from '../../production-form/production-fields';
@@ -48,10 +48,10 @@ import {
 export default class SetQtyProducedLabelsPage {
   private readonly articles = inject(ArticleService);
   private readonly details = inject(ProductionDetails);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly labels = inject(ProductionLabelService);
   private readonly nav = inject(NavController);
-  private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
@@ -127,7 +127,7 @@ export default class SetQtyProducedLabelsPage {
     if (!given) return;
     const { production, etiquetar_piezas } = given;
     const cantidades = this.cantidades();
-    await this.overlays.loading('Guardando datos...', async () => {
+    const isSaved = await this.elsewhere.change(production, 'Guardando datos...', async () => {
       const answers = givenAnswers(this.answers());
       // Before the labels, which say them.
       if (Object.keys(answers).length) await this.saveProduction(production, answers);
@@ -135,6 +135,7 @@ export default class SetQtyProducedLabelsPage {
       if (this.isStated()) await this.saveProductionDetails(production, cantidades);
       await this.saveProduction(production);
     });
+    if (!isSaved) return;
     const data = etiquetar_piezas
       ? { production, isEtiquetajePiezas: true, source_page: 'set-quantity' }
       : { production, ...cantidades };

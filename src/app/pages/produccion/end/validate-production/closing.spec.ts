@@ -1,5 +1,6 @@
 import { ErrorHandler } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
+import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { Produccion } from '../../../../models/produccion';
@@ -16,6 +17,7 @@ import { LineaEscandallo } from './rules/recipe-lines';
 import { Summary, Validation } from './validation';
 
 const producciones = {
+  estado: vi.fn(),
   guardarMateriaPrima: vi.fn<(production: unknown, line: LineaEscandallo) => Promise<void>>(),
   modificar: vi.fn(),
   finalizar: vi.fn(),
@@ -26,6 +28,7 @@ const overlays = {
   confirm: vi.fn(),
   open: vi.fn(),
   tell: vi.fn(),
+  leavePage: vi.fn(),
 };
 const helper = { displayToast: vi.fn() };
 const settings = { value: (key: string) => (key === SETTING.PRINTER ? '4' : true) };
@@ -47,11 +50,13 @@ let closing: Closing;
 beforeEach(() => {
   vi.resetAllMocks();
   overlays.confirm.mockResolvedValue(true);
+  producciones.estado.mockResolvedValue({});
   TestBed.configureTestingModule({
     providers: [
       ...[Closing, Validation, new FakeDevice().providers],
       { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
       { provide: HelperService, useValue: helper },
+      { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
       { provide: Overlays, useValue: overlays },
       { provide: ProduccionService, useValue: producciones },
       { provide: SettingsService, useValue: settings },
@@ -60,6 +65,14 @@ beforeEach(() => {
   });
   TestBed.inject(Validation).open('{"num_prod":"1201","articulo":{"codigo":"21"}}');
   closing = TestBed.inject(Closing);
+});
+
+it('writes nothing over the end of somebody else', async () => {
+  producciones.estado.mockResolvedValue({ finalizada: 'S' });
+  expect(await closing.end(summary(), 0)).toBe(false);
+  expect(messages()).toEqual(['E:PRODUCTION_ENDED_MEANWHILE']);
+  expect(producciones.guardarMateriaPrima).not.toHaveBeenCalled();
+  expect(producciones.finalizar).not.toHaveBeenCalled();
 });
 
 it('waits for every ingredient, tells all that went wrong, and sends only the rest again', async () => {

@@ -8,6 +8,7 @@ import { SETTING } from '../../../../models/settings';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import { askFinalQuality } from '../../start/set-quality-number/ask-final-quality';
 import { QualityNumbers } from '../../start/set-quality-number/set-quality-number.page';
@@ -21,6 +22,7 @@ import { Summary, Validation } from './validation';
 /** Ends the production of a page. */
 @Injectable()
 export class Closing {
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly producciones = inject(ProduccionService);
@@ -48,7 +50,9 @@ export class Closing {
       );
       return true;
     } catch (failure) {
-      await this.overlays.tell(failure as Error, 'CLOSE');
+      if (!(await this.elsewhere.explains(summary.production, failure))) {
+        await this.overlays.tell(failure as Error, 'CLOSE');
+      }
       return false;
     }
   }
@@ -73,6 +77,7 @@ export class Closing {
 
   private async saveProduction(summary: Summary, peso_real: number): Promise<void> {
     const { production, escandallo } = summary;
+    if (!(await this.productionEnd.isOnItsWay(production))) await this.elsewhere.check(production);
     await allSettled(
       escandallo.map((line) =>
         this.save(line, () => this.producciones.guardarMateriaPrima(production, materiaPrimaBody(line))),

@@ -27,6 +27,7 @@ import { EditProductMateriaPrimaPage } from '../../correct/edit-product-materia-
 import { EditProductionDetailsPage } from '../../correct/edit-production-details/edit-production-details.page';
 import { EditSubproductsDetailsPage } from '../../correct/edit-subproducts-details/edit-subproducts-details.page';
 import { PrintSubproductPage } from '../../correct/print-subproduct/print-subproduct.page';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { hasSuppliersLots } from '../../ingredients/recipe-line';
 import { ProductionRoad } from '../../production-road';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
@@ -62,6 +63,7 @@ import { Summary, Validation } from './validation';
 })
 export default class ValidateProductionPage {
   private readonly closing = inject(Closing);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly overlays = inject(Overlays);
   private readonly road = inject(ProductionRoad);
   private readonly route = inject(ActivatedRoute);
@@ -154,7 +156,9 @@ export default class ValidateProductionPage {
   }
 
   /** One thing at a time, from the tap to the end of the work. */
-  private readonly act = oneAtATime((work: () => Promise<void>) => work());
+  private readonly act = oneAtATime(async (work: () => Promise<void>) => {
+    await this.elsewhere.work(this.validation.data.production, work);
+  });
 
   /** Whatever the dialog closes with: after a lost answer it doesn't know itself what the server has done. */
   private async correct(closed: Promise<unknown>): Promise<void> {

@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { HelperService } from '../../../../services/screen/helper.service';
 import { ApiError } from '../../../../services/server/api-error';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import { Validation } from './validation';
 
@@ -16,6 +17,7 @@ const producciones = {
   leerResumen: vi.fn(),
   actualizarLotes: vi.fn(),
 };
+const compare = vi.fn();
 const errors = { handleError: vi.fn() };
 const helper = { displayToast: vi.fn() };
 const refusal = new ApiError('La producción está cerrada', 409);
@@ -38,6 +40,7 @@ beforeEach(() => {
   TestBed.configureTestingModule({
     providers: [
       Validation,
+      { provide: EndedElsewhere, useValue: { compare } },
       { provide: ErrorHandler, useValue: errors },
       { provide: HelperService, useValue: helper },
       { provide: ProduccionService, useValue: producciones },

@@ -5,6 +5,7 @@ import { heldScaleText, isOnScale, shownLot } from '../../../../domain/productio
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { DONE, HelperService } from '../../../../services/screen/helper.service';
 import { ApiError } from '../../../../services/server/api-error';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import {
   hasLots,
@@ -30,6 +31,7 @@ export interface Summary {
 /** The production of a page, as the server holds it. */
 @Injectable()
 export class Validation {
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly errors = inject(ErrorHandler);
   private readonly helper = inject(HelperService);
   private readonly producciones = inject(ProduccionService);
@@ -107,7 +109,9 @@ export class Validation {
       hasSubproducts ? this.producciones.subproductos(production) : [],
     ]);
     // Last, so that pieces which have only just been recorded are counted.
-    const current = updated(this.data, await this.producciones.leerResumen(production));
+    const latest = await this.producciones.leerResumen(production);
+    this.elsewhere.compare(production, latest);
+    const current = updated(this.data, latest);
     const lines = recipeLines(recipe, current.materia_prima, stated?.unitsQtyProduced);
     const isEqual = takesProducedWeight(current, lines, !!this.summary()?.peso_materia_prima_igual_producido);
     return {

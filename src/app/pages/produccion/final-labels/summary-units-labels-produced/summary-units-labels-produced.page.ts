@@ -21,6 +21,7 @@ import { SendOnce } from '../../../../services/kept/send-once';
 import { Overlays } from '../../../../services/screen/overlays';
 import { Texts } from '../../../../services/texts';
 import { ProductionEnd } from '../../end/production-end';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProduccionService } from '../../produccion.service';
 import { finalTotals, missingRealValue, productionNamed } from './final-close';
 
@@ -44,6 +45,7 @@ import { finalTotals, missingRealValue, productionNamed } from './final-close';
 })
 export default class SummaryUnitsLabelsProduced {
   private readonly address = inject(ActivatedRoute).snapshot;
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly ends = inject(ProductionEnd);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -81,9 +83,12 @@ export default class SummaryUnitsLabelsProduced {
 
   protected readonly finallyEndProduction = oneAtATime(async () => {
     this.missing.set(missingRealValue(this.real()));
-    if (this.missing()) return;
-    await this.ends.tell(this.overlays.loading('Finalizando producción...', () => this.close()));
-    await this.toMenu();
+    const production = this.production();
+    if (this.missing() || !production) return;
+    await this.elsewhere.work(production, async () => {
+      await this.ends.tell(this.overlays.loading('Finalizando producción...', () => this.close()));
+      await this.toMenu();
+    });
   });
 
   protected async toMenu(): Promise<void> {

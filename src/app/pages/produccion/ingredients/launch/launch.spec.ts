@@ -33,6 +33,7 @@ describe('ProductionLaunch', () => {
   let launch: ProductionLaunch;
   const producciones = {
     iniciar: vi.fn<() => Promise<Produccion>>(),
+    estado: () => Promise.resolve({}),
     leer: vi.fn<() => Promise<Produccion | undefined>>(),
     lista: vi.fn(() => Promise.resolve([])),
     actualizarMateriaPrima: vi.fn(),

@@ -12,6 +12,7 @@ import { SendOnce } from '../../../../services/kept/send-once';
 import { DONE, HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { InicioProduccion, MateriaPrimaGuardada, ProduccionConArticulo } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
 import { producerOf } from '../../start/producer';
@@ -26,6 +27,7 @@ import { orderOf, startBody, startOf } from './start-body';
 @Injectable({ providedIn: 'root' })
 export class ProductionLaunch {
   private readonly afterStart = inject(AfterStart);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -81,7 +83,11 @@ export class ProductionLaunch {
     const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
     const { num_prod, num_lin, article: articulo } = visit;
     const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
-    const saved = await this.overlays.loading('PROCESSING', () => this.save(production, visit));
+    let saved: MateriaPrimaGuardada | undefined;
+    const isSaved = await this.elsewhere.change(production, 'PROCESSING', async () => {
+      saved = await this.save(production, visit);
+    });
+    if (!isSaved) return;
     await this.tellSaved({ lote: '', ...production, ...saved });
     await this.nav.navigateForward('/menu');
   });

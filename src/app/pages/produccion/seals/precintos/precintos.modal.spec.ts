@@ -19,6 +19,7 @@ const REPEATED = 'Ya se ha leído el mismo precinto anteriormente';
 
 const productions = {
   buscarPrecinto: vi.fn<ProduccionService['buscarPrecinto']>(),
+  estado: vi.fn<ProduccionService['estado']>(),
   detallesSeleccion: vi.fn<ProduccionService['detallesSeleccion']>(),
   leerPrecinto: vi.fn<ProduccionService['leerPrecinto']>(),
   pausar: vi.fn<ProduccionService['pausar']>(),
@@ -36,6 +37,7 @@ let dialog: ComponentFixture<unknown>;
 
 beforeEach(() => {
   vi.resetAllMocks();
+  productions.estado.mockResolvedValue({} as Produccion);
   Element.prototype.scrollIntoView = vi.fn(); // the test's browser lacks it
   TestBed.configureTestingModule({
     providers: [

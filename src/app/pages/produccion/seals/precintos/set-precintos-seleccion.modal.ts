@@ -15,6 +15,7 @@ import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
 import { DialogFrame } from '../../../../services/screen/dialog';
 import { DONE } from '../../../../services/screen/helper.service';
+import { EndedElsewhere } from '../../ended-elsewhere';
 import { ProductionPause } from '../../pause/production-pause';
 import { ProduccionService } from '../../produccion.service';
 import { PrecintosModal } from './precintos.modal';
@@ -43,6 +44,7 @@ import { SelectionReadings } from './selection-readings';
 export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit {
   static readonly frame: DialogFrame = { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' };
 
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly errors = inject(ErrorHandler);
   private readonly nav = inject(NavController);
   private readonly pause = inject(ProductionPause);
@@ -73,7 +75,11 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
 
   protected async getProductionDetails(): Promise<void> {
     const production = (this.production = checkDatosProduccion(this.produccion()));
-    this.show(await this.pageLoad.run('LOADING_DATA', () => this.producciones.detallesSeleccion(production)));
+    await this.elsewhere.work(production, async () =>
+      this.show(
+        await this.pageLoad.run('LOADING_DATA', () => this.producciones.detallesSeleccion(production)),
+      ),
+    );
   }
 
   protected async checkBarCode(code: string): Promise<void> {
@@ -83,7 +89,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       throw new Error('Para buscar el precinto es necesario que el nº de la producción esté definido.');
     }
     const isListed = this.pieces().some((piece) => piece.codigo_precinto_seleccion === code);
-    await this.readSeal(code, isListed, async () => {
+    const find = async () => {
+      await this.elsewhere.check(production);
       const imprimir_etiqueta = !this.permitir_pesar_con_precinto();
       const piece = await this.readings.read(production, code, {
         imprimir_etiqueta,
@@ -91,7 +98,8 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       });
       if (piece) this.show([piece], piece.num_det);
       return !!piece;
-    });
+    };
+    await this.elsewhere.work(production, () => this.readSeal(code, isListed, find));
   }
 
   protected readonly pesarArticulo = oneAtATime(async (piece: ProduccionDetalle) => {
@@ -106,10 +114,10 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       actualiza_peso_precinto: true as const,
       num_det_actualizar: num_det,
     };
-    await this.overlays.loading('Actualizando peso...', () =>
-      this.readings.read(production, seal, reading, piece),
-    );
-    this.show([{ ...piece, peso }], num_det);
+    await this.elsewhere.change(production, 'Actualizando peso...', async () => {
+      await this.readings.read(production, seal, reading, piece);
+      this.show([{ ...piece, peso }], num_det);
+    });
   });
 
   protected readonly deleteDetalle = oneAtATime(async (piece: ProduccionDetalle) => {
@@ -119,12 +127,14 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
       no: 'NO',
       loses: piece.codigo_precinto_seleccion || true,
     });
-    if (!isSure) return;
-    await this.overlays.loading('Eliminando...', () => this.producciones.eliminarPrecinto(piece));
-    this.show([{ ...piece, anulada: 'S' }]);
-    this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
-      ...DONE,
-      duration: 3000,
+    if (!isSure || !this.production) return;
+    await this.elsewhere.change(this.production, 'Eliminando...', async () => {
+      await this.producciones.eliminarPrecinto(piece);
+      this.show([{ ...piece, anulada: 'S' }]);
+      this.helper.displayToast('HA SIDO ELIMINADO EL PRECINTO Y LA MATERIA PRIMA ASOCIADA', {
+        ...DONE,
+        duration: 3000,
+      });
     });
   });
 
@@ -146,19 +156,24 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   private async leave(go: () => Promise<unknown>): Promise<void> {
     if (this.isLeaving) return;
     this.isLeaving = true;
-    try {
-      if (this.production && this.pausedWith !== this.detalles()) await this.pauseProduction(this.production);
+    const { production } = this;
+    const leave = async () => {
+      if (production && this.pausedWith !== this.detalles()) await this.pauseProduction(production);
       await go();
       await this.close();
+    };
+    try {
+      await (production ? this.elsewhere.work(production, leave) : leave());
     } finally {
       this.isLeaving = false;
     }
   }
 
   private async pauseProduction(production: Produccion): Promise<void> {
-    await this.overlays.loading('Actualizando materia prima...', () =>
-      this.actualizarTotalMateriaPrima(production).catch((failure) => this.errors.handleError(failure)),
-    );
+    await this.overlays.loading('Actualizando materia prima...', async () => {
+      await this.elsewhere.check(production);
+      await this.actualizarTotalMateriaPrima(production).catch((failure) => this.errors.handleError(failure));
+    });
     await this.pause.pause(production);
     this.pausedWith = this.detalles();
   }

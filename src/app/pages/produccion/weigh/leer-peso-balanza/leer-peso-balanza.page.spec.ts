@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { IonModalToken } from '@ionic/angular/ion-modal-token';
+import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { BalanzasService, WeightError } from '../../../../services/equipment/balanzas.service';
@@ -31,12 +32,14 @@ describe('LeerPesoBalanzaPage', () => {
     anotarDetalleSubproducto: vi.fn<(...sent: unknown[]) => Promise<unknown>>(() => Promise.resolve()),
     pausar: vi.fn(() => Promise.resolve()),
     leer: vi.fn((): Promise<unknown> => Promise.resolve({ num_prod: 7 })),
+    estado: vi.fn((): Promise<unknown> => Promise.resolve({})),
     detallesSubproducto: () => Promise.resolve([]),
   };
   const overlays = {
     loading: (_: string, work: () => Promise<unknown>) => work(),
     confirm: vi.fn(() => Promise.resolve(true)),
     tell: vi.fn(() => Promise.resolve()),
+    leavePage: vi.fn(),
   };
   const dismiss = vi.fn();
   const displayToast = vi.fn(() => Promise.resolve());
@@ -70,6 +73,7 @@ describe('LeerPesoBalanzaPage', () => {
       providers: [
         new FakeDevice().providers,
         { provide: BalanzasService, useValue: balanzas },
+        { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
         { provide: ProduccionService, useValue: server },
         { provide: Overlays, useValue: overlays },
         { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn() } },
@@ -81,6 +85,7 @@ describe('LeerPesoBalanzaPage', () => {
   });
   afterEach(() => {
     vi.clearAllMocks();
+    server.estado.mockResolvedValue({});
     vi.useRealTimers();
   });
 
@@ -125,6 +130,49 @@ describe('LeerPesoBalanzaPage', () => {
     expect(counted()).toBe(count);
     await weigh(1);
     expect(server.anotarDetalle).toHaveBeenCalledTimes(2);
+  });
+
+  it.each([
+    [weighsProduction, 0],
+    [{ ...weighsProduction, pesar_actualizar_produccion: true }, 1],
+  ])('a production that others have paused takes no further piece: %o', async (inputs, recorded) => {
+    open(inputs);
+    await next();
+    server.estado.mockResolvedValue({ pausada: 'S' });
+    await weigh(1.5);
+    expect(server.anotarDetalle).toHaveBeenCalledTimes(recorded);
+    expect(dismiss).toHaveBeenCalledTimes(1 - recorded);
+    const told = ['E:PRODUCTION_PAUSED_MEANWHILE', ['E:PIECE_LEFT_OUT', { peso: '1,500\u00a0KGs' }]];
+    expect((displayToast.mock.calls as unknown[][]).map(([message]) => message)).toEqual(
+      recorded ? [] : told,
+    );
+  });
+
+  it('gives the scale up soon after others have paused the production, but not while it asks', async () => {
+    open(weighsProduction);
+    overlays.confirm.mockReturnValueOnce(new Promise((resolve) => setTimeout(resolve, 10_000, false)));
+    await press('PAUSE_PRODUCTION');
+    server.estado.mockResolvedValue({ pausada: 'S' });
+    await vi.advanceTimersByTimeAsync(9000);
+    expect(dismiss).not.toHaveBeenCalled();
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(dismiss).toHaveBeenCalledOnce();
+    const readings = balanzas.readWeight.mock.calls.length;
+    await vi.advanceTimersByTimeAsync(5000);
+    expect(balanzas.readWeight).toHaveBeenCalledTimes(readings);
+  });
+
+  it('a pause whose answer got lost is asked for again, whatever the record says by then', async () => {
+    const { componentInstance: page } = open(weighsProduction);
+    server.pausar.mockRejectedValueOnce(new ApiError('Sin conexión', 0));
+    const pausing = expect(page['pausar']()).rejects.toThrow('Sin conexión');
+    await next();
+    await pausing;
+    server.estado.mockResolvedValue({ pausada: 'S' });
+    await vi.advanceTimersByTimeAsync(9000);
+    expect(dismiss).not.toHaveBeenCalled();
+    await press('PAUSE_PRODUCTION');
+    expect(dismiss).toHaveBeenCalledOnce();
   });
 
   it('weighs nothing behind a question; what still lies on the scale counts after it', async () => {

@@ -21,6 +21,7 @@ import { DialogFrame } from '../../../../services/screen/dialog';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { ApiError } from '../../../../services/server/api-error';
+import { EndedElsewhere, OpenProduction, ProductionGone } from '../../ended-elsewhere';
 import { Given, ProductionDetails } from '../../production-details';
 import { Precinto } from '../../seals/set-precinto/set-precinto.component';
 import { Classification, classificationError } from './classification';
@@ -40,6 +41,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
 
   private readonly classification = inject(Classification);
   private readonly details = inject(ProductionDetails);
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(WeighedProduction);
@@ -74,9 +76,12 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private lastDetail?: Promise<number | undefined>;
   /** The server has paused the production: nothing more is weighed. */
   private isFreed = false;
+  /** It was asked to, and may have done it although its answer got lost. */
+  private mayBeFreed = false;
 
   ngOnInit(): void {
     void this.weighPieces();
+    if (this.holdsScale) void this.watch();
   }
 
   private async weighPieces(): Promise<void> {
@@ -93,11 +98,28 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     }
   }
 
+  /** Whoever has paused the production elsewhere needs its scale: their next piece must not be read here. */
+  private async watch(): Promise<void> {
+    const isBusy = () => this.pausado || this.piece() === 'weighed';
+    while (!this.closed && !this.mayBeFreed) {
+      await new Promise((resolve) => setTimeout(resolve, WATCH_EVERY));
+      if (this.closed || isBusy()) continue;
+      const gone = await this.elsewhere.check(this.opened, true).catch((reason: unknown) => reason);
+      // By now it may have been paused from here.
+      if (this.closed || isBusy() || this.mayBeFreed) continue;
+      if (gone instanceof ProductionGone) await this.isGone(gone);
+    }
+  }
+
   /** A production would keep its scale. */
   protected override closesByBack(): boolean {
-    const freesScale = !this.pesar_subproducto() && !this.pesar_actualizar_produccion();
-    if (freesScale) void this.pausar();
-    return !freesScale;
+    if (this.holdsScale) void this.pausar();
+    return !this.holdsScale;
+  }
+
+  /** What is weighed is the production itself, while it runs. */
+  private get holdsScale(): boolean {
+    return !this.pesar_subproducto() && !this.pesar_actualizar_produccion();
   }
 
   protected pausar(): Promise<void> {
@@ -156,9 +178,12 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     }
   }
 
-  private tellLost(peso: number, { status, message }: ApiError): false {
+  private async tellLost(peso: number, failure: ApiError): Promise<false> {
+    const { status, message } = failure;
     this.piece.set('lost');
-    if (status) this.helper.displayToast(message, { topic: REFUSAL });
+    if (await this.isGone(failure)) {
+      this.helper.displayToast(['E:PIECE_LEFT_OUT', { peso: formatWeight(peso) }]);
+    } else if (status) this.helper.displayToast(message, { topic: REFUSAL });
     else this.tellNotRecorded(peso);
     return false;
   }
@@ -168,8 +193,16 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     this.helper.displayToast(message, { topic: lossOf(peso) });
   }
 
+  /** Whether something failed because others have put an end to the production: then nothing more is weighed. */
+  private async isGone(failure: unknown): Promise<boolean> {
+    const isGone = await this.elsewhere.explains(this.opened, failure);
+    if (isGone) this.finish();
+    return isGone;
+  }
+
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
     const { given } = this;
+    await this.elsewhere.check(this.opened, this.holdsScale);
     const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
     const detail = given.isSubproduct
       ? this.server.subproductDetail(piece)
@@ -183,6 +216,11 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     const number = await this.details.record({ ...given, detail }, { seen: () => this.count(peso), last });
     this.lastDetail = Promise.resolve(number);
     this.helper.closeMessages(REFUSAL, lossOf(peso));
+  }
+
+  private get opened(): OpenProduction {
+    const production = this.production();
+    return production.articulo?.desc_corta ? production : { ...production, articulo: this.article() };
   }
 
   /** What a piece is recorded as. */
@@ -209,6 +247,8 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
         // A piece that did not get to the server is to be weighed again first.
         if (await recording) await this.liberarBalanzaSoloPeso(returning);
       });
+    } catch (failure) {
+      if (!(await this.isGone(failure))) throw failure;
     } finally {
       this.pausado = this.isFreed;
     }
@@ -218,6 +258,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     const production = this.production();
     if (!this.isFreed) {
       await this.settleLost();
+      this.mayBeFreed = true;
       await this.server.liberarBalanzaSoloPeso(production);
     }
     this.isFreed = true;
@@ -234,6 +275,8 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   }
 }
 
+/** Milliseconds until the production is looked after again. */
+const WATCH_EVERY = 3000;
 /** What the server has against a piece holds until one counts. */
 const REFUSAL = 'piece refused';
 /** A piece that got lost stays on the screen, whatever is weighed after it, until one of its weight counts. */

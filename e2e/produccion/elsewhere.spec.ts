@@ -1,0 +1,182 @@
+import type { Page } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { answer, App, expect, phonesBack, question, scan, test as base, told } from '../app.ts';
+import { freeScales, openProductions, productionOf } from './production.ts';
+
+const [CARMEN, IKER, JOAN] = ['Carmen Ruiz', 'Iker Otxoa', 'Joan Ferrer'];
+const [SAUCE, TUNA, ENTRECOTES] = ['Salsa de tomate', 'Lomo de atún', 'Entrecot'];
+const TABLE = 'Mesa de producción';
+
+const test = base.extend<{ beginning: void; colleague: Page }>({
+  /** Nothing is being weighed yet. */
+  beginning: [
+    async ({ office }, use) => {
+      freeScales(office);
+      office.scale('1').empty();
+      await use();
+    },
+    { auto: true },
+  ],
+  /** A second device of the same restaurant, at its menu. */
+  colleague: async ({ browser, office }, use) => {
+    const context = await browser.newContext();
+    const page = await context.newPage();
+    await new App(page, office).open();
+    await use(page);
+    await context.close();
+  },
+});
+
+const tap = (page: Page, name: string) => page.getByRole('button', { name }).click();
+const card = (page: Page, name: string) =>
+  page.locator('app-employee-productions').getByRole('button', { name });
+const scaleChoice = (page: Page, name: string) =>
+  page.locator('app-select-balanza').getByRole('button', { name });
+const counted = (page: Page) => page.getByLabel('CANTIDAD DE ARTÍCULOS PRODUCIDOS');
+const weights = (office: BackOffice, number: string) =>
+  productionOf(office, number).detalles.map(({ peso }) => peso);
+
+/** Goes on with a paused production, up to the next question. */
+async function resume(page: Page, employee: string, production: string): Promise<void> {
+  await openProductions(page, 'Reanudar producción', employee);
+  await card(page, production).click();
+  await answer(page, 'reanudar', 'Sí');
+}
+
+async function weigh(page: Page, employee: string, production: string, scale: string): Promise<void> {
+  await resume(page, employee, production);
+  await scaleChoice(page, scale).click();
+}
+
+type Step = (page: Page) => Promise<void>;
+
+const isTold = async (page: Page, fate: string) => {
+  await expect(told(page, new RegExp(`La producción de .* con lote .* se ha ${fate}`))).toBeVisible();
+  await expect(page.locator('app-menu')).toBeVisible();
+  await expect(page.locator('ion-modal, ion-alert').filter({ visible: true })).toHaveCount(0);
+};
+
+test('a colleague ends the production that is weighed here', async ({ app, colleague, page }) => {
+  await app.open();
+  await weigh(page, CARMEN, SAUCE, TABLE);
+  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+  await phonesBack(page);
+  await expect(question(page, 'definitivamente')).toBeVisible();
+
+  await openProductions(colleague, 'Finalizar producción', CARMEN);
+  await card(colleague, SAUCE).click();
+  await answer(colleague, 'Si ya no la pesa nadie', 'Pausar producción');
+  await colleague.locator('app-validate-production').getByRole('button', { name: 'Finalizar' }).click();
+  await answer(colleague, 'finalizarla', 'Sí');
+  await expect(told(colleague, 'Producción finalizada.')).toBeVisible();
+  await answer(page, 'definitivamente', 'Sí');
+  await isTold(page, 'finalizado');
+});
+
+const ENDS: [fate: string, button: string, end: (office: BackOffice, number: string) => void][] = [
+  [
+    'finalizado',
+    'Pausar producción',
+    (office, number) =>
+      Object.assign(productionOf(office, number), { finalizada: 'S', pausada: 'N', idBalanza: '0' }),
+  ],
+  [
+    'eliminado',
+    'Finalizar producción',
+    ({ data }, number) => {
+      data.productions = data.productions.filter(({ num_prod }) => num_prod !== number);
+    },
+  ],
+];
+
+for (const [fate, button, end] of ENDS) {
+  test(`“${button}” tells that it has been ${fate} elsewhere`, async ({ app, office, page }) => {
+    await app.open();
+    await weigh(page, CARMEN, SAUCE, TABLE);
+    await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+    await tap(page, button);
+    await expect(question(page, 'definitivamente')).toBeVisible();
+    end(office, '1202');
+    await answer(page, 'definitivamente', 'Sí');
+    await isTold(page, fate);
+  });
+
+  const endsIn: [number: string, open: (page: Page) => Promise<void>, steps: Step[]][] = [
+    [
+      '1204',
+      async (page) => {
+        await resume(page, IKER, TUNA);
+        await answer(page, 'pesar individualmente', 'No');
+        await expect(page.getByText('BR730010')).toBeVisible();
+      },
+      [
+        (page) => tap(page, 'PAUSAR LECTURA SELECCION'),
+        (page) => tap(page, 'FINALIZAR LECTURA SELECCION'),
+        (page) => scan(page, 'BR730000'),
+      ],
+    ],
+    [
+      '1214',
+      async (page) => {
+        await openProductions(page, 'Finalizar producción', JOAN);
+        await card(page, ENTRECOTES).click();
+        await page.getByRole('button', { name: 'Ver / Editar' }).first().click();
+        await page.getByRole('checkbox', { name: '(1)' }).check();
+      },
+      [
+        async (page) => {
+          await tap(page, 'Anular tickets (1)');
+          await answer(page, 'anular', 'Sí');
+        },
+        async (page) => {
+          await phonesBack(page);
+          await expect(page.getByRole('dialog')).toHaveCount(0);
+        },
+      ],
+    ],
+  ];
+  for (const [number, open, steps] of endsIn) {
+    test(`nothing is written to ${number} once it has been ${fate} elsewhere`, async ({
+      app,
+      office,
+      page,
+    }) => {
+      const production = productionOf(office, number);
+      const { materia_prima, detalles } = structuredClone(production);
+      const others = office.data.productions.filter((one) => one !== production);
+      for (const step of steps) {
+        Object.assign(production, { finalizada: 'N', pausada: 'S' });
+        office.data.productions = [...others, production];
+        await app.open();
+        await open(page);
+        end(office, number);
+        await step(page);
+        await isTold(page, fate);
+      }
+      expect(production).toMatchObject({ materia_prima, detalles });
+    });
+  }
+}
+
+test('a piece that is put on after somebody else has paused is not recorded', async ({
+  app,
+  colleague,
+  office,
+  page,
+}) => {
+  const pan = office.scale('1');
+  await app.open();
+  await weigh(page, CARMEN, SAUCE, TABLE);
+  pan.put(1.5);
+  await expect(counted(page)).toHaveText('1');
+  pan.empty();
+  await openProductions(colleague, 'Pausar producción', CARMEN);
+  await card(colleague, SAUCE).click();
+  await answer(colleague, 'pausar', 'Sí');
+  await expect.poll(() => productionOf(office, '1202').pausada).toBe('S');
+  pan.put(2.2);
+  await expect(told(page, /Salsa de tomate casera .* se ha pausado mientras tanto/)).toBeVisible();
+  await expect(page.locator('app-menu')).toBeVisible();
+  expect(weights(office, '1202').slice(6)).toEqual(['1.500']);
+});
