@@ -89,6 +89,7 @@ test('one of several scales is chosen, and a missing one is told', async ({ app,
   await expect(scale(page)).toHaveCount(0);
   await weighLine(page, 'Calabacín');
   await choice.getByRole('button', { name: 'Plataforma de recepción' }).click();
+  await answer(page, 'se está pesando', 'Usar esta balanza');
   await expect(scale(page).getByText('Plataforma de recepción')).toBeVisible();
   await app.checkAccessibility();
 

@@ -2,7 +2,14 @@ import type { Page, Route } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, test } from '../app.ts';
-import { MEATBALLS, openProductions, productionsOf, scanLabel, startButton } from './production.ts';
+import {
+  freeScales,
+  MEATBALLS,
+  openProductions,
+  productionsOf,
+  scanLabel,
+  startButton,
+} from './production.ts';
 
 const P = '**/api/ElementoGestion/Produccion';
 /** What changes something on the server on the way of a weighed production. */
@@ -127,6 +134,7 @@ for (const [name, fate] of Object.entries(FATES)) {
     test.slow();
     const pan = office.scale('1');
     pan.empty();
+    freeScales(office);
     const cook = new Cook(app, page, office);
     const isWeighing = () => page.locator('app-leer-peso-balanza').isVisible();
     const tap = (button: string | RegExp) =>

@@ -2,18 +2,18 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, phonesBack, question, scan, test as base, told } from '../app.ts';
-import { freeScales, openProductions, productionOf } from './production.ts';
+import { freeScales, openProductions, productionOf, scanLabel, startButton } from './production.ts';
 
 const [CARMEN, IKER, JOAN] = ['Carmen Ruiz', 'Iker Otxoa', 'Joan Ferrer'];
 const [SAUCE, TUNA, ENTRECOTES] = ['Salsa de tomate', 'Lomo de atún', 'Entrecot'];
-const TABLE = 'Mesa de producción';
+const [TABLE, PLATFORM] = ['Mesa de producción', 'Plataforma de recepción'];
 
 const test = base.extend<{ beginning: void; colleague: Page }>({
   /** Nothing is being weighed yet. */
   beginning: [
     async ({ office }, use) => {
       freeScales(office);
-      office.scale('1').empty();
+      for (const code of ['1', '2']) office.scale(code).empty();
       await use();
     },
     { auto: true },
@@ -179,4 +179,58 @@ test('a piece that is put on after somebody else has paused is not recorded', as
   await expect(told(page, /Salsa de tomate casera .* se ha pausado mientras tanto/)).toBeVisible();
   await expect(page.locator('app-menu')).toBeVisible();
   expect(weights(office, '1202').slice(6)).toEqual(['1.500']);
+});
+
+test('whoever takes a scale reads what is weighed there, and all further pieces are theirs', async ({
+  app,
+  colleague,
+  office,
+  page,
+}) => {
+  const pan = office.scale('1');
+  await app.open();
+  await weigh(page, CARMEN, SAUCE, TABLE);
+  pan.put(1.1);
+  await expect(counted(page)).toHaveText('1');
+  pan.empty();
+
+  await weigh(colleague, JOAN, ENTRECOTES, TABLE);
+  await expect(question(colleague, 'Salsa de tomate casera · Carmen Ruiz')).toContainText(CARMEN);
+  await new App(colleague, office).checkAccessibility();
+  await answer(colleague, 'se está pesando', 'Otra balanza');
+  await expect(scaleChoice(colleague, TABLE)).toContainText('Salsa de tomate casera');
+  expect(productionOf(office, '1202').pausada).toBe('N');
+  await scaleChoice(colleague, TABLE).click();
+  await answer(colleague, 'se está pesando', 'Usar esta balanza');
+  await expect(told(page, 'se ha pausado mientras tanto')).toBeVisible();
+  for (const [index, kilos] of [1.2, 1.3, 1.4].entries()) {
+    pan.put(kilos);
+    await expect(counted(colleague)).toHaveText(String(index + 1));
+    pan.empty();
+    await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
+  }
+  expect(weights(office, '1202').slice(6)).toEqual(['1.100']);
+  expect(weights(office, '1214').slice(4)).toEqual(['1.200', '1.300', '1.400']);
+});
+
+test('a scale that was taken while the ingredients were gathered gives way to another', async ({
+  app,
+  colleague,
+  office,
+  page,
+}) => {
+  await app.open();
+  await page.getByRole('main').getByRole('button', { name: 'Producción', exact: true }).click();
+  for (const choice of [CARMEN, 'Carnes', 'Albóndigas en salsa', TABLE]) await tap(page, choice);
+  await expect(page.getByText('Receta: 1,650')).toBeVisible();
+  await scanLabel(page, '55', 'TR-5510', 2);
+  await weigh(colleague, JOAN, ENTRECOTES, TABLE);
+  await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
+
+  await startButton(page).click();
+  await answer(page, ENTRECOTES, 'Otra balanza');
+  await scaleChoice(page, PLATFORM).click();
+  await expect(page.getByText('Ponga producto en la balanza.')).toBeVisible();
+  expect(office.data.productions.at(-1)).toMatchObject({ articulo: '21', pausada: 'N', idBalanza: '2' });
+  expect(productionOf(office, '1214')).toMatchObject({ pausada: 'N', idBalanza: '1' });
 });

@@ -1,7 +1,15 @@
 import type { Page } from '@playwright/test';
 
 import { expect, test, told } from '../app.ts';
-import { articleOf, ingredient, MEATBALLS, openIngredients, scanLabel, startButton } from './production.ts';
+import {
+  articleOf,
+  freeScales,
+  ingredient,
+  MEATBALLS,
+  openIngredients,
+  scanLabel,
+  startButton,
+} from './production.ts';
 
 const TILES = '/produccion/article-production-selection-visual';
 const LOOK_UP = /CodigoEAN/;
@@ -19,6 +27,7 @@ async function closeMessages(page: Page): Promise<void> {
 }
 
 test('a recipe is filled by scans alone, however fast they come', async ({ app, page, office }) => {
+  freeScales(office);
   await app.open();
   await app.goTo(TILES);
   await page.getByRole('button', { name: 'Carnes' }).click();

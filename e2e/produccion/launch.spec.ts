@@ -6,6 +6,7 @@ import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import {
   articleOf,
   confirmLostLabels,
+  freeScales,
   HAKE_PORTIONS,
   openIngredients,
   productionsOf,
@@ -133,6 +134,7 @@ test.describe('the connection is lost at the moment of the start', () => {
     page,
     office,
   }) => {
+    freeScales(office);
     await app.open();
     await page.getByRole('main').getByRole('button', { name: 'Producción', exact: true }).click();
     const way = ['Carmen Ruiz Ortega', 'Carnes', 'Albóndigas en salsa', 'Mesa de producción'];

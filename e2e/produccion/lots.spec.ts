@@ -4,6 +4,7 @@ import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, phonesBack, test } from '../app.ts';
 import {
   articleOf,
+  freeScales,
   HAKE_PORTIONS,
   ingredient,
   openIngredients,
@@ -104,6 +105,7 @@ test('from stock: the lot fills the empty row, then its weight is given', async 
 });
 
 test('weighed: the single pieces stay when the weight is only looked at', async ({ app, page, office }) => {
+  freeScales(office);
   const dialog = await openLots({ app, page, office });
   const pan = office.scale('1');
   pan.empty();

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, fillLabelStore, test } from '../app.ts';
 import { killAt, loseAnswer } from '../lost-answers.ts';
-import { articleOf, confirmLostLabels, openIngredients, openProductions } from './production.ts';
+import { articleOf, confirmLostLabels, freeScales, openIngredients, openProductions } from './production.ts';
 
 /** A paused production that has selected three pieces of 13.650 kg among those of production 1196. */
 const SELECTION = '1204';
@@ -92,6 +92,7 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
     scale.put(kilograms);
     await page.getByRole('button', { name: 'Aceptar' }).click();
   };
+  freeScales(office);
   await app.open();
   await resume(page, 'Sí');
   expect(production(office)).toMatchObject({ pausada: 'N', idBalanza: '1' }); // nobody else takes the scale

@@ -3,7 +3,7 @@ import type { Page } from '@playwright/test';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, expect, question, test } from '../app.ts';
 import { loseAnswer } from '../lost-answers.ts';
-import { articleOf, productionOf } from './production.ts';
+import { articleOf, freeScales, productionOf } from './production.ts';
 
 /** The end of a production, as the pages before it open it. */
 async function validate(app: App, office: BackOffice, number: string, stated?: object): Promise<void> {
@@ -82,6 +82,7 @@ test('an order of manufacture ends with what was stated', async ({ app, office, 
 test('a subproduct is weighed, then its units are corrected', async ({ app, office, page }) => {
   const scale = office.scale('1');
   scale.empty();
+  freeScales(office);
   await app.open();
   await validate(app, office, '1214');
   const trimmings = row(page, 'Recortes de ternera');

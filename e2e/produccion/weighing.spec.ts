@@ -4,7 +4,7 @@ import type { ScalePan } from '../../backoffice/equipment/scale-pan.ts';
 import type { BackOffice } from '../../backoffice/server.ts';
 import { type App, told } from '../app.ts';
 import { expect, test } from '../desktop.ts';
-import { MEATBALLS, openProductions } from './production.ts';
+import { freeScales, MEATBALLS, openProductions } from './production.ts';
 
 /** How often the page has asked the scale. */
 declare let readings: number;
@@ -14,8 +14,10 @@ const MESA = 'Mesa de producción';
 const TAKE_OFF = 'Retire el producto de la balanza antes de pesar de nuevo.';
 const LOT = 'L-1300';
 
-/** A paused production of the article. */
-function begin({ data }: BackOffice, articulo: string) {
+/** A paused production of the article; nothing else is being made. */
+function begin(office: BackOffice, articulo: string) {
+  const { data } = office;
+  freeScales(office);
   const production = {
     ...data.productions[0]!,
     ...{ num_prod: '1300', articulo, detalles: [], lote: LOT, lote_formateado: LOT },

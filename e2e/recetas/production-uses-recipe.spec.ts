@@ -1,7 +1,14 @@
 import type { Page } from '@playwright/test';
 
 import { answer, CAMERA, expect, test, told } from '../app.ts';
-import { articleOf, MEATBALLS, productionsOf, scanLabel, startButton } from '../produccion/production.ts';
+import {
+  articleOf,
+  freeScales,
+  MEATBALLS,
+  productionsOf,
+  scanLabel,
+  startButton,
+} from '../produccion/production.ts';
 import { enterQuantity, total } from './recipe.ts';
 
 test.use(CAMERA);
@@ -9,6 +16,7 @@ test.use(CAMERA);
 const tap = (page: Page, name: string | RegExp) => page.getByRole('button', { name }).click();
 
 test('what a cook changes at the stove is what the next production takes', async ({ app, office, page }) => {
+  freeScales(office);
   await app.open();
   await tap(page, 'Recetas');
   await tap(page, 'Cocina');

@@ -19,6 +19,7 @@ import {
   ProduccionSubproductoDetalle,
 } from '../../models/produccion';
 import { UserService } from '../../services/centre/user.service';
+import { HeldScales } from '../../services/equipment/held-scales';
 import { ApiService, QueryParams } from '../../services/server/api.service';
 import {
   CierreDefinitivo,
@@ -41,6 +42,7 @@ const PRODUCCION = 'api/ElementoGestion/Produccion';
 @Injectable({ providedIn: 'root' })
 export class ProduccionService {
   private readonly api = inject(ApiService);
+  private readonly scales = inject(HeldScales);
   private readonly users = inject(UserService);
 
   // A production
@@ -121,7 +123,7 @@ export class ProduccionService {
 
   /** Pauses the production and frees its scale. */
   pausar(production: Produccion): Promise<Produccion> {
-    return this.api.get(path('pausa', ...keyWithArticle(production)));
+    return this.scales.release(production);
   }
 
   /** Goes on with a paused production, on a scale or without one. */

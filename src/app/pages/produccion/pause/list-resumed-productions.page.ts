@@ -13,6 +13,7 @@ import {
   shownLot,
 } from '../../../domain/production';
 import { chooseScale } from '../../../modal/select-balanza/choose-scale';
+import { ScaleTakeover } from '../../../modal/select-balanza/scale-takeover';
 import { Balanza } from '../../../models/centro';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
@@ -52,6 +53,7 @@ export default class ListResumedProductionsPage {
   private readonly road = inject(ProductionRoad);
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
+  private readonly takeover = inject(ScaleTakeover);
 
   protected readonly list = new EmployeeProductions('resumeProduction', {
     calcular_peso_y_etiquetas: true, // the weighing shows what there is already
@@ -95,7 +97,10 @@ export default class ListResumedProductionsPage {
   }
 
   private async balanzaSelection(production: Produccion): Promise<void> {
-    const scale = this.heldScale(production) ?? (await chooseScale(this.overlays));
+    const held = this.heldScale(production);
+    // Others may have begun to weigh there since the list was read.
+    const isFree = !!held && (await this.takeover.take(held, production));
+    const scale = isFree ? held : await chooseScale(this.overlays, undefined, { own: production });
     if (!scale) return;
     await this.resumeProduction(production, scale);
     if (scale.clase !== WEIGH_ONLY) return this.road.toMenu();
@@ -112,7 +117,7 @@ export default class ListResumedProductionsPage {
   /** The server is told of the scale on which the pieces are weighed, so that nobody else takes it. */
   private async resumeProductionSeleccion(production: Produccion): Promise<void> {
     const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
-    const reading = await askSealReading(this.overlays, balanzas_validas);
+    const reading = await askSealReading(this.overlays, balanzas_validas, { own: production });
     const resumed = await this.resumeProduction(production, reading.selected_balanza);
     await this.road.readSeals(resumed, reading);
   }

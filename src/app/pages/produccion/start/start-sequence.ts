@@ -47,7 +47,7 @@ export class StartSequence {
   ): Promise<Balanza | null | undefined> {
     if (withoutScale.includes(letter)) return null;
     const [only, ...others] = listOf<Balanza>(this.settings.value(SETTING.BALANZAS));
-    if (others.length) return chooseScale(this.overlays);
+    if (others.length) return chooseScale(this.overlays, undefined, { isForLater: true });
     if (!only && ['S', 'C'].includes(letter)) throw new Error('No hay ninguna balanza definida');
     return only ?? null;
   }

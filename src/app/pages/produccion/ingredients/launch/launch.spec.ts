@@ -18,6 +18,7 @@ import { ProduccionService } from '../../produccion.service';
 import { SetPrecintosSeleccionModal } from '../../seals/precintos/set-precintos-seleccion.modal';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { Visit } from '../select-ingredients-production/visit';
+import { FreeScale } from './free-scale';
 import { ProductionLaunch } from './launch';
 
 const started = {
@@ -75,6 +76,7 @@ describe('ProductionLaunch', () => {
       providers: [
         new FakeDevice().providers,
         { provide: ErrorHandler, useValue: errors },
+        { provide: FreeScale, useValue: { find: (gathered: Visit) => Promise.resolve(gathered) } },
         { provide: HelperService, useValue: { displayToast } },
         { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
         { provide: Overlays, useValue: overlays },

@@ -1,4 +1,4 @@
-import { chooseScale } from '../../../../modal/select-balanza/choose-scale';
+import { chooseScale, ScaleUse } from '../../../../modal/select-balanza/choose-scale';
 import { Balanza } from '../../../../models/centro';
 import { Overlays } from '../../../../services/screen/overlays';
 
@@ -11,10 +11,10 @@ export const showAlertPesarIndividualmente = (overlays: Overlays): Promise<boole
   });
 
 /** Asks how the pieces of a selection production are read, and on which of the scales they are weighed if they are. */
-export async function askSealReading(overlays: Overlays, balanzas_solo_peso: Balanza[] = []) {
+export async function askSealReading(overlays: Overlays, balanzas_solo_peso: Balanza[] = [], use?: ScaleUse) {
   const permitir_pesar_con_precinto = await showAlertPesarIndividualmente(overlays);
   const selected_balanza = permitir_pesar_con_precinto
-    ? await chooseScale(overlays, balanzas_solo_peso)
+    ? await chooseScale(overlays, balanzas_solo_peso, use)
     : undefined;
   return { permitir_pesar_con_precinto, selected_balanza, balanzas_solo_peso };
 }

@@ -67,7 +67,8 @@ export default class ListPendingProductionsPage {
     }
     void this.settings.setValue(SETTING.SELECTED_BALANZA, null);
     if (checkIfNecesariaBalanza(article)) {
-      if (!(await chooseProductionScale(this.overlays, this.settings))) return;
+      const use = { isForLater: true };
+      if (!(await chooseProductionScale(this.overlays, this.settings, undefined, use))) return;
     }
     const parameters = startParameters(order, article);
     await this.nav.navigateForward(['/produccion/select-ingredients-production', parameters]);
