@@ -48,7 +48,7 @@ it('a production takes pieces while it is paused, and none once it has ended', a
   ] as const;
   const answers = async () => {
     const statuses: number[] = [];
-    for (const record of records) statuses.push((await production(...record)).status);
+    for (const [method, path, body] of records) statuses.push((await production(method, path, body)).status);
     return statuses;
   };
   expect(find('1204').pausada).toBe('S');
