@@ -73,7 +73,7 @@ export class EndedElsewhere {
         ? failure
         : await this.check(production).catch((found: unknown) => found);
     if (!(reason instanceof ProductionGone)) return false;
-    await this.tell(reason, page);
+    await this.tell(reason.message, page, reason.topic);
     return true;
   }
 
@@ -94,8 +94,8 @@ export class EndedElsewhere {
     throw new ProductionGone(this.texts.get(sentence, words), `gone ${keyOf(production)}`);
   }
 
-  /** Leads to the menu, unless they have left the `page` by themselves. */
-  private async tell({ message, topic }: ProductionGone, page: string): Promise<void> {
+  /** Leads to the menu with the message, unless people have left the `page` by themselves. */
+  async tell(message: string, page: string, topic?: string): Promise<void> {
     this.helper.displayToast(message, { topic });
     if (this.router.url !== page) return;
     await this.nav.navigateRoot('/menu', { replaceUrl: true });

@@ -1,12 +1,12 @@
 import { inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
-import { NavController } from '@ionic/angular/nav-controller';
 
 import { errorMessage } from '../../../domain/error-message';
 import { keyOf } from '../../../domain/production';
 import { ClaveProduccion } from '../../../models/produccion';
 import { SendOnce } from '../../../services/kept/send-once';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
+import { EndedElsewhere } from '../ended-elsewhere';
 import { ProduccionService } from '../produccion.service';
 
 const ALREADY_ENDED = 'ProduccionYaFinalizadaException';
@@ -14,8 +14,8 @@ const ALREADY_ENDED = 'ProduccionYaFinalizadaException';
 /** Ends productions, and tells how that went. */
 @Injectable({ providedIn: 'root' })
 export class ProductionEnd {
+  private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
-  private readonly nav = inject(NavController);
   private readonly producciones = inject(ProduccionService);
   private readonly router = inject(Router);
   private readonly sendOnce = inject(SendOnce);
@@ -49,9 +49,7 @@ export class ProductionEnd {
     } catch (failure) {
       const message = errorMessage(failure);
       if (!message.includes(ALREADY_ENDED)) throw failure;
-      // People may have gone elsewhere meanwhile.
-      if (this.router.url === page) await this.nav.navigateRoot('/menu', { replaceUrl: true });
-      return this.helper.displayToast(message.replace(`${ALREADY_ENDED}: `, ''));
+      return this.elsewhere.tell(message.replace(`${ALREADY_ENDED}: `, ''), page);
     }
     this.helper.displayToast('PRODUCTION_ENDED', { ...DONE, duration: 2000 });
   }
