@@ -1,4 +1,4 @@
-import { ApplicationRef, Injector } from '@angular/core';
+import { ApplicationRef, mergeApplicationConfig } from '@angular/core';
 import { bootstrapApplication } from '@angular/platform-browser';
 import { filter, firstValueFrom } from 'rxjs';
 
@@ -7,36 +7,45 @@ import { appConfig } from './app/app.config';
 import { beginAnew } from './app/platform/app-window';
 import { currentHost } from './app/platform/bridges';
 import { relayNotifications } from './app/platform/notifications';
-import { WindowTurn } from './app/platform/window-turn';
+import { WINDOW_TURN, WindowTurn } from './app/platform/window-turn';
 import { ZebraPrintService } from './app/services/equipment/zebra-print.service';
 import { DeviceStore } from './app/services/kept/device-store';
 
+/** What the host page shows until the first page stands. */
+const starting = document.querySelector('app-root')!.outerHTML;
+const showStarting = () => document.body.insertAdjacentHTML('afterbegin', starting);
+let app: ApplicationRef | undefined;
+
 relayNotifications(currentHost());
+// The browser brings back a page that was left: by now it has neither the turn nor a lock on what it shows.
+addEventListener('pageshow', ({ persisted }) => persisted && end());
 start().catch((error: unknown) => console.error(error));
 
 /** Nothing of the app begins before it is this window's turn. */
 async function start(): Promise<void> {
-  const turn = new WindowTurn();
+  const turn = new WindowTurn({ putAway, end });
   if (!(await turn.begin())) {
     const { waitForTurn } = await import('./app/app.elsewhere');
-    await waitForTurn(() => turn.takeOver());
+    await waitForTurn(turn);
+    showStarting();
   }
-  const app = await bootstrapApplication(AppComponent, appConfig);
-  turn.putAway = () => putAway(app.injector);
-  addEventListener('pageshow', ({ persisted }) => persisted && comeBack(app));
+  const providers = [{ provide: WINDOW_TURN, useValue: turn }];
+  app = await bootstrapApplication(AppComponent, mergeApplicationConfig(appConfig, { providers }));
 }
 
 /** What was recorded is written down, and no label is half way to its printer: it would be printed once more. */
-function putAway(injector: Injector): Promise<unknown> {
-  const { status$ } = injector.get(ZebraPrintService);
-  return Promise.all([
-    injector.get(DeviceStore).settled(),
+async function putAway(): Promise<void> {
+  if (!app) return;
+  const { status$ } = app.injector.get(ZebraPrintService);
+  await Promise.all([
+    app.injector.get(DeviceStore).settled(),
     firstValueFrom(status$.pipe(filter(({ printing }) => !printing))),
   ]);
 }
 
-/** The browser brings back a page that was left: by now it has neither the turn nor a lock on what it shows. */
-function comeBack(app: ApplicationRef): void {
-  app.destroy();
+function end(): void {
+  app?.destroy();
+  app = undefined;
+  if (!document.querySelector('app-root')) showStarting();
   void beginAnew();
 }

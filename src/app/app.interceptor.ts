@@ -1,8 +1,9 @@
 import { HttpErrorResponse, HttpEventType, HttpInterceptorFn, HttpRequest } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
-import { catchError, from, switchMap, tap, timeout } from 'rxjs';
+import { catchError, from, NEVER, switchMap, tap, timeout } from 'rxjs';
 
+import { WINDOW_TURN } from './platform/window-turn';
 import { CurrentUser } from './services/centre/current-user';
 import { UserService } from './services/centre/user.service';
 import { toApiError } from './services/server/api-error';
@@ -22,6 +23,7 @@ const BAD_CREDENTIALS = [
 /** Gives every request a time-out, renews an expired login once and notes whether the server can be reached. */
 export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
   if (request.url.startsWith('./')) return next(request); // the app's own files
+  if (inject(WINDOW_TURN).isOver) return NEVER;
   const connection = inject(Connection);
   const logins = inject(ExpiredLogins);
   const send = (sent: HttpRequest<unknown>) =>

@@ -4,6 +4,8 @@ type Data = Record<string, string | number | boolean>;
 export interface LockedRecord {
   /** As people know it: "Pedido 3047". */
   name: string;
+  /** When it was asked for last, in milliseconds. */
+  at?: number;
   free: {
     method: 'POST' | 'PUT';
     path: string;

@@ -50,12 +50,15 @@ const PATIENCE = 5000;
 
 /** Without a connection a browser would show a page of its own in place of the app. */
 async function restart(): Promise<void> {
+  if (await isAppThere()) await beginAnew();
+}
+
+export function isAppThere(): Promise<boolean> {
   const page = fetch(document.baseURI, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE) });
-  const isThere = await page.then(
+  return page.then(
     ({ ok }) => ok,
     () => false,
   );
-  if (isThere) await beginAnew();
 }
 
 /** At its first page: a server may know no other address. Whatever was under way ends. */

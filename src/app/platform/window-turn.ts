@@ -1,4 +1,4 @@
-import { beginAnew } from './app-window';
+import { InjectionToken } from '@angular/core';
 
 /** What the windows tell each other. */
 type Call = 'anybody there?' | 'here' | { taking: string };
@@ -6,9 +6,22 @@ type Call = 'anybody there?' | 'here' | { taking: string };
 /** Of the channel, the lock and the stored entry, which names the window at work. */
 const NAME = 'zantivo-window';
 /** Milliseconds in which a window that is alive has answered, however busy it is. */
-const ANSWER = 3000;
+const ANSWER = 5000;
 /** Milliseconds for which the other window may put its work away. */
 const PUTTING_AWAY = 5000;
+
+/** Whose turn it is, for whatever could go on unseen in a window that has been left. */
+export const WINDOW_TURN = new InjectionToken<Pick<WindowTurn, 'isLost' | 'isOver'>>('WINDOW_TURN', {
+  factory: () => ({ isLost: false, isOver: false }),
+});
+
+/** What a window does when another one goes on in its place. */
+export interface Giving {
+  /** Only what ends soon is waited for. */
+  putAway(): Promise<unknown>;
+  /** Nothing of it goes on. */
+  end(): void;
+}
 
 /**
  * Of the windows of one device only one works at a time: they share what the device keeps, and each knows only what is
@@ -19,6 +32,14 @@ export class WindowTurn {
   private readonly channel = new BroadcastChannel(NAME);
   /** Who goes on when this window has ended. */
   private next = '';
+  /** Another window has taken over unasked: what this one held is its by now. */
+  isLost = false;
+  /** Nothing is to be asked of the server or the device here any more. */
+  isOver = false;
+
+  constructor(private readonly giving: Giving) {
+    addEventListener('pagehide', () => (this.isOver = true));
+  }
 
   /** False when another window is at work. One that was closed, or has crashed, isn't waited for. */
   async begin(): Promise<boolean> {
@@ -27,22 +48,23 @@ export class WindowTurn {
     return true;
   }
 
-  /** Goes on in place of the other window, once that one has put its work away. */
-  async takeOver(): Promise<void> {
-    if (await this.begin()) return;
+  /** Goes on in place of the other window, once that one has put its work away. False when yet another one does. */
+  async takeOver(): Promise<boolean> {
+    const before = atWork();
+    if (await this.begin()) return true;
     const given = new Promise<void>((resolve) => {
-      addEventListener('storage', () => atWork() === this.id && resolve());
+      addEventListener('storage', () => atWork() !== before && resolve());
     });
     this.say({ taking: this.id });
     await Promise.race([given, after(PUTTING_AWAY)]);
+    if (!['', before, this.id].includes(atWork())) return false;
     this.take();
+    return true;
   }
 
-  /** What this window does when another one goes on: only what ends soon is waited for. */
-  putAway: () => Promise<unknown> = () => Promise.resolve();
-
   private take(): void {
-    localStorage.setItem(NAME, this.id);
+    if (this.isOver) return;
+    write(this.id);
     // The browser knows by this that the window is alive. Only pages that came safely may ask for it.
     if (window.isSecureContext) {
       void navigator.locks.request(
@@ -51,20 +73,24 @@ export class WindowTurn {
       );
     }
     this.channel.onmessage = ({ data }: MessageEvent<Call>) => void this.answer(data);
-    // It was taken for dead: a browser may have put it to sleep.
-    addEventListener('storage', () => atWork() !== this.id && void beginAnew());
-    addEventListener('pagehide', (event) => {
-      if (atWork() === this.id) localStorage.setItem(NAME, this.next);
-      else event.stopImmediatePropagation(); // what this window held is the other one's by now
-    });
+    addEventListener('storage', () => !['', this.id].includes(atWork()) && this.lose());
+    addEventListener('pagehide', () => this.isLost || write(this.next));
+  }
+
+  /** It was taken for dead: a browser may have put it to sleep. */
+  private lose(): void {
+    this.isLost = this.isOver = true;
+    this.giving.end();
   }
 
   private async answer(call: Call): Promise<void> {
     if (call === 'anybody there?') this.say('here');
     if (typeof call !== 'object') return;
     this.next = call.taking;
-    await this.putAway().catch(() => undefined);
-    await beginAnew();
+    await this.giving.putAway().catch(() => undefined);
+    // The page itself goes only once the server has given the next one: on a slow line that takes long.
+    dispatchEvent(new Event('pagehide'));
+    this.giving.end();
   }
 
   private async isAnybodyThere(): Promise<boolean> {
@@ -86,5 +112,14 @@ export class WindowTurn {
 
 /** The window that works; none when it was closed. */
 const atWork = (): string => localStorage.getItem(NAME) ?? '';
+
+/** Where there is no room for it, the windows don't know of each other. */
+function write(id: string): void {
+  try {
+    localStorage.setItem(NAME, id);
+  } catch (error) {
+    console.warn(error);
+  }
+}
 
 const after = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));

@@ -4,7 +4,6 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
-import { HeldRecords } from '../kept/held-records';
 import { HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
@@ -26,7 +25,6 @@ describe('UserService', () => {
   let replies: Record<string, unknown>;
   const nav = { navigateRoot: vi.fn() };
   const api = { get: vi.fn(), post: vi.fn() };
-  const heldRecords = { freeLeftOver: vi.fn() };
 
   const answer = (path: string): Promise<unknown> => {
     const reply = Object.entries(replies).find(([end]) => path.endsWith(end))?.[1];
@@ -43,7 +41,6 @@ describe('UserService', () => {
         device.providers,
         { provide: ApiService, useValue: api },
         { provide: NavController, useValue: nav },
-        { provide: HeldRecords, useValue: heldRecords },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
@@ -81,7 +78,6 @@ describe('UserService', () => {
     });
     expect(device.entries.get('user')).toMatchObject({ nombre: 'ana', auth: { token: 't' } });
     expect(users.restaurante_default).toBe('2');
-    expect(heldRecords.freeLeftOver).toHaveBeenCalledOnce();
   });
 
   it('works at home when the device stands in a restaurant that isn’t the user’s, unlike who comes next', async () => {

@@ -8,7 +8,6 @@ import { SETTING } from '../../models/settings';
 import { Auth, Permission, Usuario } from '../../models/usuario';
 import { ArticleGroups } from '../articles/article-groups';
 import { DeviceStore, ENTRY } from '../kept/device-store';
-import { HeldRecords } from '../kept/held-records';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage, notUnderstood } from '../server/api-error';
@@ -30,7 +29,6 @@ export class UserService {
   private readonly articleGroups = inject(ArticleGroups);
   private readonly backSettings = inject(BackSettingsService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly heldRecords = inject(HeldRecords);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -90,7 +88,6 @@ export class UserService {
     try {
       await this.overlays.loading('LOGING_IN', () => this.logIn());
       this.greet();
-      void this.heldRecords.freeLeftOver();
       await this.backSettings.loadBackOfficeData();
       return true;
     } catch (failure) {

@@ -9,6 +9,7 @@ import { Settings } from '../../models/settings';
 import { Unseen } from '../../models/unseen';
 import { User } from '../../models/usuario';
 import { KeyValueStore } from '../../platform/key-value-store';
+import { WINDOW_TURN } from '../../platform/window-turn';
 
 /** The name of a stored entry; it carries the type of what the entry holds. */
 export type Entry<T> = string & { readonly holds?: T };
@@ -50,6 +51,7 @@ export const ENTRY = {
 @Injectable({ providedIn: 'root' })
 export class DeviceStore {
   private readonly store = inject(KeyValueStore);
+  private readonly window = inject(WINDOW_TURN);
   private readonly turns = new Map<string, Promise<unknown>>();
 
   get<T>(entry: Entry<T>): Promise<T | undefined> {
@@ -82,6 +84,7 @@ export class DeviceStore {
   }
 
   private inTurn<R>(entry: string, work: () => Promise<R>): Promise<R> {
+    if (this.window.isOver) return new Promise(() => undefined); // the device is another window's by now
     const turn = (this.turns.get(entry) ?? Promise.resolve()).then(work, work);
     this.turns.set(entry, turn);
     return turn;

@@ -9,20 +9,27 @@ import { DeviceStore, ENTRY } from './device-store';
 import { LockRequests } from './lock-requests';
 import { LongAbsence } from './long-absence';
 import type { RecordLock } from './record-lock';
+import { ON_ITS_WAY } from './send-once';
 
 /** Milliseconds after which a release is tried again: a server may be away while the device's network stays. */
 const AGAIN_AFTER = 30_000;
+/** Within so many milliseconds a slow server has got round to what was sent at the end of the app. */
+const LATE = 10_000;
+/** What the server hasn't given back for so many milliseconds is another device's. */
+const A_DAY = 24 * 60 * 60 * 1000;
 
 /** What became of a release: what the server says to it, if anything, or why it failed. */
 export interface Released {
   reply?: string;
   failure?: Error;
+  /** It may be another device's by now. */
+  isDoubtful?: boolean;
 }
 
 /**
  * The records that the server may hold for this device. Each is written down before it is asked for, until the server has
- * let go of it: what a crash leaves, or a login that ended, is freed after the next login. A release may take a record
- * from whoever has it, so it is asked for first: another device keeps what it has by now.
+ * let go of it: what a crash leaves, or a login that ended, is freed with the next menu. A release may take a record from
+ * whoever has it, so it is asked for first: another device keeps what it has by now.
  */
 @Injectable({ providedIn: 'root' })
 export class HeldRecords {
@@ -33,11 +40,12 @@ export class HeldRecords {
 
   /** Who works on a record here, by the path that frees it, as all that follows. */
   private readonly holders = new Map<string, RecordLock>();
-  private readonly releases = new Map<string, Promise<Released | undefined>>();
-  /** Releases on their way: who asks for the record before they are answered would lose it to them. */
-  private readonly sent = new Map<string, Promise<unknown>>();
-  /** Releases that nobody answered, until the next try. */
-  private readonly waiting = new Map<string, Subscription>();
+  private readonly releases = new Map<string, { record: LockedRecord; end: Promise<Released | undefined> }>();
+  /** The next looks at what is left over, by their delay. */
+  private readonly planned = new Map<number, Subscription>();
+
+  /** Those that an earlier run of the app has left: a release that it sent at its end may still be on its way. */
+  private readonly leftBefore = this.read().then((written) => new Set(Object.keys(written)));
 
   /** The server has let go of one: whoever lists them has read it too early. */
   readonly freed = new Subject<void>();
@@ -46,18 +54,21 @@ export class HeldRecords {
     fromEvent(window, 'pagehide')
       .pipe(takeUntilDestroyed())
       .subscribe(() => this.freeAtEnd());
-    this.absence.end.pipe(takeUntilDestroyed()).subscribe(() => this.startAnew());
+    this.absence.begin.pipe(takeUntilDestroyed()).subscribe(() => this.giveUp());
+    this.absence.end.pipe(takeUntilDestroyed()).subscribe((wasLong) => {
+      if (wasLong) this.startAnew();
+      else for (const lock of this.holders.values()) this.holdOn(lock);
+    });
   }
 
-  /** Somebody works on it from now on: whatever was to free it is called off. */
+  /** Somebody works on it from now on: a release under way ends first, or would take it from them. */
   async claim(lock: RecordLock): Promise<void> {
-    const { record } = lock;
-    const { path } = record.free;
+    const { path } = lock.record.free;
     this.holders.set(path, lock);
-    this.waiting.get(path)?.unsubscribe();
     this.helper.closeMessages(path);
-    await this.write(path, record);
-    await this.sent.get(path);
+    await this.write(path, { ...lock.record, at: Date.now() });
+    await this.releases.get(path)?.end;
+    if ((await this.leftBefore).delete(path)) timer(LATE).subscribe(() => this.holdOn(lock));
   }
 
   /** False when somebody else works on it here by now. */
@@ -70,16 +81,19 @@ export class HeldRecords {
     return this.requests.answerIn(failure);
   }
 
-  /** There is nothing to free. */
-  async strikeOut({ free: { path } }: LockedRecord): Promise<void> {
-    if (!this.holders.has(path)) await this.write(path);
+  /** There is nothing to free, unless another than the `holder` has claimed it by now. */
+  async strikeOut({ free: { path } }: LockedRecord, holder?: RecordLock): Promise<void> {
+    if (this.holders.get(path) === holder) await this.write(path);
   }
 
-  /** People read what stays locked, and can try again wherever they are by then. */
-  async release(record: LockedRecord): Promise<Released | undefined> {
-    const released = await this.free(record);
+  /**
+   * People read what stays locked, and can try again wherever they are by then. `isSure`: the server has held it for this
+   * device, so that no request for it can still be on its way.
+   */
+  async release(record: LockedRecord, isSure = true): Promise<Released | undefined> {
+    const released = await this.free(isSure ? { ...record, at: 0 } : { ...record, at: Date.now() });
     const error = this.answerIn(released?.failure);
-    if (error) {
+    if (error && !released?.isDoubtful) {
       this.helper.playBeep();
       this.helper.displayToast(['E:RECORD_STAYS_LOCKED', { record: record.name, error }], {
         topic: record.free.path,
@@ -89,75 +103,102 @@ export class HeldRecords {
     return released;
   }
 
-  /** After a login: all that nobody works on here, without a word. */
+  /** With each menu, without a word: all that nobody works on here. */
   async freeLeftOver(): Promise<void> {
-    const written = await this.store.get(ENTRY.HELD_RECORDS).catch(() => undefined);
-    const left = Object.values(written ?? {}).filter(({ free }) => !this.holders.has(free.path));
+    const written = await this.read();
+    const left = Object.values(written).filter(({ free }) => !this.holders.has(free.path));
     await Promise.all(left.map((record) => this.free(asLeft(record))));
   }
 
   private async tryAgain(record: LockedRecord): Promise<void> {
-    const { failure } = (await this.release(record)) ?? {};
+    const { failure, isDoubtful } = (await this.release(record)) ?? {};
     if (!failure) this.helper.displayToast(['RECORD_FREED', { record: record.name }], DONE);
-    else if (!this.answerIn(failure)) this.helper.displayToast(failure);
+    else if (isDoubtful || !this.answerIn(failure)) this.helper.displayToast(failure);
   }
 
   private free(record: LockedRecord): Promise<Released | undefined> {
     const { path } = record.free;
-    this.waiting.get(path)?.unsubscribe();
-    const release =
-      this.releases.get(path) ?? this.tryToFree(record).finally(() => this.releases.delete(path));
-    this.releases.set(path, release);
-    return release;
+    const underWay = this.releases.get(path);
+    if (underWay) return underWay.end;
+    const end = this.tryToFree(record).finally(() => this.releases.delete(path));
+    this.releases.set(path, { record, end });
+    return end;
   }
 
   /** Nothing is given when there was nothing to free. */
   private async tryToFree(record: LockedRecord): Promise<Released | undefined> {
-    const { path } = record.free;
+    const { at = 0, free } = record;
+    const isNeeded = () => !!this.holders.get(free.path)?.isNeeded;
     try {
-      if (!(await this.requests.isOurs(record))) return void (await this.strikeOut(record));
-      if (this.holders.has(path)) return undefined;
-      const release = this.requests.free(record);
-      this.sent.set(
-        path,
-        release.catch(() => undefined),
-      );
-      const reply = await release;
-      await this.strikeOut(record);
-      this.helper.closeMessages(path);
+      await this.requests.ask(record);
+    } catch (failure) {
+      const isElsewhere = this.requests.isElsewhere(failure);
+      if (isElsewhere || (at && Date.now() - at > A_DAY)) await this.strikeOut(record);
+      else if (!isNeeded()) this.lookLater(failure);
+      return isElsewhere ? undefined : { failure: failure as Error, isDoubtful: true };
+    }
+    if (isNeeded()) return undefined;
+    try {
+      const reply = await this.requests.free(record);
+      // A slow server may get round to an earlier request for it only now.
+      if (Date.now() - at < ON_ITS_WAY) this.plan(ON_ITS_WAY);
+      else await this.strikeOut(record);
+      this.helper.closeMessages(free.path);
       this.freed.next();
       return { reply };
     } catch (failure) {
-      if (this.holders.has(path)) return undefined;
-      const isSilence = !this.answerIn(failure) && !this.requests.lacksLogin(failure);
-      if (isSilence) this.freeLater(record);
+      this.lookLater(failure);
       return { failure: failure as Error };
-    } finally {
-      this.sent.delete(path);
     }
   }
 
   /** Who leaves a record in the cellar, where there is no connection, doesn't keep it from the others for good. */
-  private freeLater(record: LockedRecord): void {
-    const again = race(timer(AGAIN_AFTER), fromEvent(window, 'online')).pipe(first());
-    this.waiting.set(
-      record.free.path,
-      again.subscribe(() => void this.release(record)),
+  private lookLater(failure: unknown): void {
+    if (!this.answerIn(failure) && !this.requests.lacksLogin(failure)) this.plan(AGAIN_AFTER);
+  }
+
+  private plan(duration: number): void {
+    this.planned.get(duration)?.unsubscribe();
+    const look = race(timer(duration), fromEvent(window, 'online')).pipe(first());
+    this.planned.set(
+      duration,
+      look.subscribe(() => void this.freeLeftOver()),
     );
   }
 
   /** Nothing can be asked any more: what may be another device's by now is left to the next start. */
   private freeAtEnd(): void {
     const { isLong } = this.absence;
-    for (const { isHeld, record } of this.holders.values())
-      if (!record.ask || (isHeld && !isLong)) this.requests.freeAtEnd(record);
+    const left = [...this.releases.values()].map(({ record }) => record);
+    const held = [...this.holders.values()].filter(({ isHeld }) => isHeld).map(({ record }) => record);
+    for (const record of [...left, ...held]) if (!record.ask || !isLong) this.requests.freeAtEnd(record);
     this.holders.clear();
+  }
+
+  /** Nobody has worked on them for long: others may. */
+  private giveUp(): void {
+    for (const lock of [...this.holders.values()].filter(({ isHeld }) => isHeld)) {
+      lock.doubt();
+      void this.free(lock.record);
+    }
+  }
+
+  /** The office may have freed it for a colleague, while nobody seemed to work on it: people learn it then. */
+  private holdOn(lock: RecordLock): void {
+    lock.holdOn().catch((failure: unknown) => {
+      const answer = this.answerIn(failure);
+      if (answer) this.helper.displayToast(answer);
+    });
   }
 
   /** The server may have given them to others, who have worked on them since: what was kept here is offered again. */
   private startAnew(): void {
     for (const lock of this.holders.values()) lock.doubt();
     if (this.holders.size) void this.absence.startAnew(() => this.holders.size > 0);
+  }
+
+  private async read(): Promise<Record<string, LockedRecord>> {
+    return (await this.store.get(ENTRY.HELD_RECORDS).catch(() => undefined)) ?? {};
   }
 
   /** Without a record it is struck out. A full device holds nobody back. */

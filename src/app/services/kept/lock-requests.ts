@@ -14,16 +14,11 @@ export class LockRequests {
   private readonly api = inject(ApiService);
   private readonly currentUser = inject(CurrentUser);
 
-  /** False when another device has it by now. What was nobody's is ours from then on. */
-  async isOurs({ ask }: LockedRecord): Promise<boolean> {
-    if (!ask) return true;
-    try {
-      const reply = await this.api.get<Record<string, unknown> | null>(ask.path, ask.query);
-      return !ask.gives || !!reply?.[ask.gives];
-    } catch (failure) {
-      if (this.answerIn(failure)?.refused) return false;
-      throw failure;
-    }
+  /** Asks for it once more: what was nobody's is ours from then on. Fails when another device has it. */
+  async ask({ name, ask }: LockedRecord): Promise<void> {
+    if (!ask) return;
+    const reply = await this.api.get<Record<string, unknown> | null>(ask.path, ask.query);
+    if (ask.gives && !reply?.[ask.gives]) throw new ApiError(name, 409, reply);
   }
 
   /** Gives what the server says to it, if anything. */
@@ -34,13 +29,17 @@ export class LockRequests {
         : this.api.post<unknown>(path, body));
       return typeof reply === 'string' ? reply : '';
     } catch (failure) {
-      if (NO_LONGER_OURS.includes(this.answerIn(failure)?.status ?? 0)) return '';
+      if (this.isElsewhere(failure)) return '';
       throw failure;
     }
   }
 
   freeAtEnd({ free: { method, path, body } }: LockedRecord): void {
     this.api.sendAtEnd(method, path, body);
+  }
+
+  isElsewhere(failure: unknown): boolean {
+    return NO_LONGER_OURS.includes(this.answerIn(failure)?.status ?? 0);
   }
 
   /** What the server says of a record: a text of its own, whatever the status. Anything else may succeed later. */

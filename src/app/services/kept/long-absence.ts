@@ -1,11 +1,13 @@
 import { inject, Injectable } from '@angular/core';
-import { filter, fromEvent, interval, merge, Observable } from 'rxjs';
+import { distinctUntilChanged, filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
 
 import { AppWindow } from '../../platform/app-window';
 import { Overlays } from '../screen/overlays';
 import { Connection } from '../server/connection';
 
-/** Milliseconds after which the server may have given to others what this device held: an hour. */
+/** Milliseconds after which the office may have noticed that nobody uses this device: five minutes. */
+const SOME_TIME = 5 * 60 * 1000;
+/** Milliseconds after which nobody goes on here without a look at what others have done: an hour. */
 const LONG = 60 * 60 * 1000;
 const LOOK_EVERY = 30_000;
 /** Milliseconds between two tries to begin anew. */
@@ -29,29 +31,42 @@ export class LongAbsence {
     return Date.now() - this.seen >= LONG;
   }
 
-  /** Somebody takes the device up again. */
-  readonly end: Observable<unknown> = merge(
+  /** It has become long, on a device that is awake. */
+  readonly begin: Observable<unknown> = interval(LOOK_EVERY).pipe(
+    filter(() => document.visibilityState !== 'visible' && this.isLong),
+    map(() => this.seen),
+    distinctUntilChanged(),
+  );
+
+  /** Somebody takes the device up again after some time; whether that was long. */
+  readonly end: Observable<boolean> = merge(
     interval(LOOK_EVERY),
     fromEvent(document, 'visibilitychange'),
     ...['focus', 'pointerdown', 'keydown'].map((name) => fromEvent(window, name, { capture: true })),
   ).pipe(
     filter(() => document.visibilityState === 'visible'),
-    filter(() => {
-      const { isLong } = this;
+    map(() => {
+      const lasted = Date.now() - this.seen;
       this.seen = Date.now();
-      return isLong;
+      return lasted;
     }),
+    filter((lasted) => lasted >= SOME_TIME),
+    map((lasted) => lasted >= LONG),
   );
 
-  /** Begins the app anew, unless nothing `needs` that any more by the time there is a server: without one people go on. */
+  /** Begins the app anew, unless nothing `needs` that any more. Where no server can be had soon, people go on as they were. */
   async startAnew(needs: () => boolean): Promise<void> {
-    const begin = async () => {
-      while (needs()) {
-        if (await this.connection.isThere()) await this.appWindow.restart();
+    const end = Date.now() + PATIENCE;
+    await this.overlays.loading('STARTING_APP', async () => {
+      while (needs() && Date.now() < end) {
+        if (await this.isServerThere(end)) await this.appWindow.restart();
         await pause(AGAIN_AFTER);
       }
-    };
-    await this.overlays.loading('STARTING_APP', () => Promise.race([begin(), pause(PATIENCE)]));
+    });
+  }
+
+  private isServerThere(end: number): Promise<boolean> {
+    return Promise.race([this.connection.isThere(), pause(end - Date.now()).then(() => false)]);
   }
 }
 

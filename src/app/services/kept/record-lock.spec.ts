@@ -118,7 +118,8 @@ describe('a record that is locked on the server', () => {
     dispatchEvent(new Event('pagehide'));
     await pass(120_000);
     expect(holder).toBe('elsewhere');
-    expect(api.get).not.toHaveBeenCalled();
+    expect(api.get.mock.calls.length).toBeLessThan(2);
+    expect(helper.displayToast).not.toHaveBeenCalled();
   });
 
   it('that another device has taken unseen is asked for before it is released', async () => {
@@ -190,10 +191,40 @@ describe('a record that is locked on the server', () => {
     openApp();
     api.post.mockClear();
     await logIn();
+    expect(holder).toBe(whose);
+    if (!whose) expect(api.post).toHaveBeenCalledExactlyOnceWith(ORDER.free.path, { historico: 'false' });
+    await pass(130_000);
     expect([holder, written()]).toEqual([whose, []]);
-    expect(api.post.mock.calls.map(([, body]: unknown[]) => body)).toEqual(
-      whose ? [] : [{ historico: 'false' }],
-    );
+  });
+
+  it('is freed again when a slow server gets round to locking it after the next start', async () => {
+    await Promise.race([lock.hold(() => new Promise(() => 0)), pass(50)]);
+    openApp();
+    await logIn();
+    holder = 'here';
+    await pass(130_000);
+    expect([holder, written()]).toEqual([undefined, []]);
+  });
+
+  it('is asked for again once a release has arrived that was sent at the end of the app', async () => {
+    await lock.hold(ask);
+    openApp();
+    await lock.hold(ask);
+    holder = undefined;
+    await pass(11_000);
+    expect(holder).toBe('here');
+  });
+
+  it('is released though it was being read anew when somebody left', async () => {
+    await lock.hold(ask);
+    let answer!: () => void;
+    const reading = lock.hold(() => new Promise<void>((resolve) => (answer = resolve)).then(ask));
+    await pass(10);
+    await lock.release();
+    answer();
+    await reading;
+    await pass(10);
+    expect([holder, written()]).toEqual([undefined, []]);
   });
 
   async function leaveAfter(failure: ApiError): Promise<void> {
@@ -238,14 +269,37 @@ describe('a record that is locked on the server', () => {
     expect(written()).toHaveLength(2); // whether that has arrived is for the next start to find out
   });
 
-  it('makes the app begin anew when the device wakes after hours, once it can', async () => {
-    const wake = (hours: number) => {
-      vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
-      dispatchEvent(new Event('pointerdown'));
-    };
+  const wake = (hours: number) => {
+    vi.setSystemTime(Date.now() + hours * 60 * 60 * 1000);
+    dispatchEvent(new Event('pointerdown'));
+  };
+
+  it('is left to the colleague who got it from the office while nobody was here', async () => {
+    await lock.hold(ask);
+    holder = 'elsewhere';
+    wake(0.1);
+    await pass(10);
+    expect(helper.displayToast).toHaveBeenCalledExactlyOnceWith(TAKEN);
+    dispatchEvent(new Event('pagehide'));
+    expect(holder).toBe('elsewhere');
+  });
+
+  it('is for others after an hour out of sight', async () => {
+    await lock.hold(ask);
+    const sight = vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden');
+    await pass(61 * 60 * 1000);
+    expect(holder).toBeUndefined();
+    sight.mockRestore();
+    wake(0);
+    await pass(10);
+    expect(appWindow.restart).toHaveBeenCalledOnce();
+  });
+
+  it('makes the app begin anew when the device wakes after hours, as soon as it can', async () => {
     wake(9); // nothing is held
     await lock.hold(ask);
     wake(0.9);
+    await pass(10);
     expect(appWindow.restart).not.toHaveBeenCalled();
     wake(1);
     await pass(4000);

@@ -6,9 +6,12 @@ import { HeldRecords, Released } from './held-records';
  * out, the end of the app included, and never when the server refused it: it is another device's then.
  */
 export class RecordLock {
-  /** `doubtful`: it was asked for, and nobody knows whose it is. */
-  private state: 'free' | 'asked' | 'doubtful' | 'held' = 'free';
+  /** The server holds it for this device, as far as its answers tell. */
+  private isOurs: 'yes' | 'perhaps' | 'no' = 'no';
+  /** Requests for it that are under way. */
+  private asked = 0;
   private isOver = false;
+  private load: () => Promise<unknown> = () => Promise.resolve();
 
   constructor(
     private readonly held: HeldRecords,
@@ -16,48 +19,63 @@ export class RecordLock {
   ) {}
 
   get isHeld(): boolean {
-    return this.state === 'held';
+    return this.isOurs === 'yes';
+  }
+
+  /** Nobody may free it meanwhile. */
+  get isNeeded(): boolean {
+    return this.isHeld || this.asked > 0;
   }
 
   /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
   async hold<T>(load: () => Promise<T>): Promise<T> {
-    const before = this.state;
-    if (before !== 'held') this.state = 'asked';
-    await this.held.claim(this);
+    this.load = load;
+    this.asked++;
     try {
+      await this.held.claim(this);
       const reply = await load();
-      this.state = 'held';
+      this.isOurs = 'yes';
       return reply;
     } catch (failure) {
       const answer = this.held.answerIn(failure);
       if (answer?.refused) void this.forget();
-      else if (answer && before === 'free')
-        this.state = 'free'; // what it has done all the same goes after the next login
-      else if (answer || before !== 'held') this.state = 'doubtful';
+      else if (answer || !this.isHeld) this.isOurs = 'perhaps';
       throw failure;
     } finally {
+      this.asked--;
       if (this.isOver) void this.release();
     }
+  }
+
+  /** Asks for it once more, in case it got lost meanwhile. Fails when another device has it. */
+  async holdOn(): Promise<void> {
+    if (this.isHeld) await this.hold(this.load);
   }
 
   /** Gives what came of it; nothing when there was nothing to release, or it is another device's by now. */
   async release(): Promise<Released | undefined> {
     this.isOver = true;
-    if (this.state === 'asked') return undefined; // until that has been answered
-    const mayBeOurs = this.state !== 'free';
-    this.state = 'free';
+    if (this.asked) return undefined; // the last answer sees to it
+    const { isOurs } = this;
+    this.isOurs = 'no';
     const isLeft = this.held.leave(this);
-    return isLeft && mayBeOurs ? this.held.release(this.record) : undefined;
+    return isLeft && isOurs !== 'no' ? this.held.release(this.record, isOurs === 'yes') : undefined;
   }
 
-  /** It stays as it is, without a word to the server: on purpose, or because it is another device's. */
+  /** It stays when this is left, without a word to the server: until then somebody works on it here. */
+  async keep(): Promise<void> {
+    this.isOurs = 'no';
+    await this.held.strikeOut(this.record, this);
+  }
+
+  /** The same, and nobody works on it with the server any more; or it is another device's. */
   async forget(): Promise<void> {
-    this.state = 'free';
+    this.isOurs = 'no';
     if (this.held.leave(this)) await this.held.strikeOut(this.record);
   }
 
   /** The server may have given it to another device meanwhile. */
   doubt(): void {
-    if (this.isHeld) this.state = 'doubtful';
+    if (this.isHeld) this.isOurs = 'perhaps';
   }
 }

@@ -8,6 +8,7 @@ import { shownAddress, withoutSecrets, withScheme } from '../../domain/server/se
 import { Endpoint } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { Usuario } from '../../models/usuario';
+import { WINDOW_TURN } from '../../platform/window-turn';
 import { CurrentUser } from '../centre/current-user';
 import { ZebraPrintService } from '../equipment/zebra-print.service';
 import { LogService } from '../log.service';
@@ -33,6 +34,7 @@ export class ApiService {
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
+  private readonly window = inject(WINDOW_TURN);
   private readonly zebraPrint = inject(ZebraPrintService);
   private tellingLabels?: Promise<void>;
 
@@ -78,6 +80,7 @@ export class ApiService {
 
   /** For the very end of the app, which waits for nothing: the browser sends it all the same. */
   sendAtEnd(method: 'POST' | 'PUT', path: string, data: object): void {
+    if (this.window.isLost) return;
     const headers = this.jsonHeaders();
     const body = JSON.stringify(this.getParamsUsuarioImpersonado(data));
     void fetch(this.getURL(path), {

@@ -97,7 +97,7 @@ export class TemplateWork {
     const counts = this.counts();
     if (!counts) return;
     if (!counts.lines()[line.cod]) this.begun = { line, at: performance.now() };
-    void this.lock?.forget(); // it stays as long as the counts do
+    void this.lock?.keep(); // as long as the counts are here
     await counts.count({ ...this.counted(line), ...amount });
   }
 

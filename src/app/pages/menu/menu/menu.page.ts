@@ -13,6 +13,7 @@ import { AppWindow } from '../../../platform/app-window';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { WorkCentre } from '../../../services/centre/work-centre';
+import { HeldRecords } from '../../../services/kept/held-records';
 import { SendOnce } from '../../../services/kept/send-once';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
@@ -46,6 +47,7 @@ export default class MenuPage {
   private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
+  private readonly heldRecords = inject(HeldRecords);
   private readonly helper = inject(HelperService);
   private readonly injector = inject(Injector);
   private readonly nav = inject(NavController);
@@ -95,7 +97,9 @@ export default class MenuPage {
     void this.device.getVersion().then((version) => this.version.set(version));
     await this.nameWarehouse();
     if (this.holdsTasks()) void this.loadTaskPages().catch(() => undefined);
-    if (this.userName()) await this.sendOnce.recall();
+    if (!this.userName()) return;
+    void this.heldRecords.freeLeftOver();
+    await this.sendOnce.recall();
   }
 
   ionViewDidEnter(): void {

@@ -98,10 +98,10 @@ export class Picking {
     if (consolidate) await this.lock?.hold(() => this.pedidos.bloquear(this.address, consolidate));
   }
 
-  /** The server has it: nothing more is picked, and nothing is kept. */
-  async end(): Promise<void> {
+  /** The server has it: nothing more is picked, and nothing is kept. `isFreed`: others may have the order by now. */
+  async end(isFreed: boolean): Promise<void> {
     this.picked.end();
-    void this.lock?.forget(); // the save has freed it: somebody else may have it by now
+    void (isFreed ? this.lock?.forget() : this.lock?.release());
     await this.kept.done(this.name);
   }
 

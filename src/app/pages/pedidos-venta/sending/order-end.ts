@@ -54,7 +54,7 @@ export class OrderEnd {
           isNew: lines.some(({ sin_enviar }) => sin_enviar),
         },
         async (outcome) => {
-          if (options.desbloquea) await this.picking.end();
+          if (options.desbloquea) await this.picking.end(!outcome.warning);
           else await this.picking.reload(lines);
           await this.tell(outcome, options);
         },
