@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test';
 
 import { findBrowser } from '../../scripts/browser.ts';
 import { crash, expect, test } from '../app.ts';
+import { countInventory, locksOf, mode } from '../inventarios/inventories.ts';
 import { pickOrder, saleOrderOf } from '../pedidos-venta/sale-orders.ts';
 import {
   articleOf,
@@ -95,6 +96,26 @@ test('an order that is being picked is kept from the others in whichever window 
   await workHere(page);
   await expect(page.locator('app-menu')).toBeVisible();
   await expect(elsewhere(second)).toBeVisible();
+});
+
+test('nothing goes on in a window that gave way, however long its page takes to come anew', async ({
+  app,
+  page,
+  office,
+}) => {
+  await app.open();
+  await countInventory(app, '801');
+  await expect(mode(page)).toBeVisible();
+  const second = await openSecond(page);
+  const comes = Promise.withResolvers<void>();
+  await page.route(`${office.url}/`, (route) => comes.promise.then(() => route.continue()));
+  await workHere(second);
+  await expect(second.locator('app-menu')).toBeVisible();
+  expect(locksOf(office, '801')).toEqual([]);
+  await expect(page.getByText('Iniciando aplicación')).toBeVisible();
+  await expect(mode(page)).toHaveCount(0);
+  comes.resolve();
+  await expect(elsewhere(page)).toBeVisible();
 });
 
 test('half-typed settings go with their window, and what the other has set stays', async ({ app, page }) => {

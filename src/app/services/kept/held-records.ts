@@ -13,6 +13,8 @@ import { ON_ITS_WAY } from './send-once';
 
 /** Milliseconds after which a release is tried again: a server may be away while the device's network stays. */
 const AGAIN_AFTER = 30_000;
+/** For so many milliseconds people wait for a release before they open its record. */
+const PATIENCE = 3000;
 /** Within so many milliseconds a slow server has got round to what was sent at the end of the app. */
 const LATE = 10_000;
 /** What the server hasn't given back for so many milliseconds is another device's. */
@@ -61,13 +63,15 @@ export class HeldRecords {
     });
   }
 
-  /** Somebody works on it from now on: a release under way ends first, or would take it from them. */
+  /** Somebody works on it from now on: a release under way ends first, or takes it from them for a moment. */
   async claim(lock: RecordLock): Promise<void> {
     const { path } = lock.record.free;
     this.holders.set(path, lock);
     this.helper.closeMessages(path);
     await this.write(path, { ...lock.record, at: Date.now() });
-    await this.releases.get(path)?.end;
+    const release = this.releases.get(path)?.end;
+    const isSlow = release && (await Promise.race([release.then(() => false), pause(PATIENCE)]));
+    if (isSlow) void release.then(() => this.holdOn(lock));
     if ((await this.leftBefore).delete(path)) timer(LATE).subscribe(() => this.holdOn(lock));
   }
 
@@ -210,6 +214,9 @@ export class HeldRecords {
     await this.store.update(ENTRY.HELD_RECORDS, change).catch(() => undefined);
   }
 }
+
+const pause = (duration: number): Promise<true> =>
+  new Promise((resolve) => setTimeout(() => resolve(true), duration));
 
 const asLeft = ({ free, ...record }: LockedRecord): LockedRecord => ({
   ...record,

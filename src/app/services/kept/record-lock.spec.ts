@@ -159,21 +159,28 @@ describe('a record that is locked on the server', () => {
     },
   );
 
-  it('is asked for again only once its release has been answered', async () => {
-    await lock.hold(ask);
-    let answer!: () => void;
-    api.post.mockImplementationOnce(() => new Promise<void>((resolve) => (answer = resolve)).then(free));
-    void lock.release();
-    await pass(10);
-    const again = vi.fn(ask);
-    const holding = new RecordLock(held, ORDER).hold(again);
-    await pass(10);
-    expect(again).not.toHaveBeenCalled();
-    answer();
-    await holding;
-    await pass(10);
-    expect([holder, written()]).toEqual(['here', ['desbloquea/3047']]);
-  });
+  it.each([
+    ['soon: then it is asked for only after that', 0, 0, 1],
+    ['late: then it is asked for once more', 5000, 1, 2],
+  ])(
+    'is kept by who opens it while its release is under way, which is answered %s',
+    async (_, wait, before, after) => {
+      await lock.hold(ask);
+      let answer!: () => void;
+      api.post.mockImplementationOnce(() => new Promise<void>((resolve) => (answer = resolve)).then(free));
+      void lock.release();
+      await pass(10);
+      const again = vi.fn(ask);
+      const holding = new RecordLock(held, ORDER).hold(again);
+      await pass(10 + wait);
+      expect(again).toHaveBeenCalledTimes(before);
+      answer();
+      await holding;
+      await pass(10);
+      expect(again).toHaveBeenCalledTimes(after);
+      expect([holder, written()]).toEqual(['here', ['desbloquea/3047']]);
+    },
+  );
 
   it.each<[what: string, before: () => Promise<unknown>, whose?: 'here' | 'elsewhere']>([
     ['was held', () => lock.hold(ask)],
