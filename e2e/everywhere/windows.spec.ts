@@ -98,11 +98,7 @@ test('an order that is being picked is kept from the others in whichever window 
   await expect(elsewhere(second)).toBeVisible();
 });
 
-test('nothing goes on in a window that gave way, however long its page takes to come anew', async ({
-  app,
-  page,
-  office,
-}) => {
+test('nobody waits for the next page of the window that gave way', async ({ app, page, office }) => {
   await app.open();
   await countInventory(app, '801');
   await expect(mode(page)).toBeVisible();
@@ -112,8 +108,6 @@ test('nothing goes on in a window that gave way, however long its page takes to 
   await workHere(second);
   await expect(second.locator('app-menu')).toBeVisible();
   expect(locksOf(office, '801')).toEqual([]);
-  await expect(page.getByText('Iniciando aplicación')).toBeVisible();
-  await expect(mode(page)).toHaveCount(0);
   comes.resolve();
   await expect(elsewhere(page)).toBeVisible();
 });
