@@ -32,6 +32,7 @@ export class ScaleTakeover {
       ],
       yes: 'USE_THIS_SCALE',
       no: 'USE_ANOTHER_SCALE',
+      loses: true,
     });
     if (isTaken && mayPause) await this.overlays.loading('PAUSING', () => this.pause(others));
     return isTaken;
