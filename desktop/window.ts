@@ -38,7 +38,7 @@ export async function openWindow(
       `--app=${startingPage}`,
       '--start-maximized',
       // A server in the house speaks plain http, and browsers keep much from pages that came that way, such as
-      // the locks without which two windows print every label twice.
+      // the key that protects passwords.
       `--unsafely-treat-insecure-origin-as-secure=${origin}`,
       '--test-type', // no warning about the line above
     ],

@@ -192,8 +192,6 @@ test('an order with a shortage goes only after a yes, and nothing by the back bu
   ]);
   expect(saves(office)[0]!.body).not.toHaveProperty('printer_reparto');
   expect(office.data.saleDeliveryNotes).toEqual([]);
-  // The save has freed it: by now it may be a colleague's.
-  expect(office.requests.filter(({ path }) => path.includes('desbloquea'))).toEqual([]);
 });
 
 test('who goes back while the login is renewed for an order stays until it is sent', async ({
@@ -268,6 +266,8 @@ test('an order whose answer got lost has one delivery note, and nobody holds it'
   expect(saves(office)).toHaveLength(1);
   expect(office.data.saleDeliveryNotes).toHaveLength(1);
   expect(saleOrderOf(office, OIL).bloqueos).toEqual([]);
+  // The save has freed it: by now it may be a colleague's.
+  expect(office.requests.filter(({ path }) => path.includes('desbloquea'))).toEqual([]);
 });
 
 test('who sends again after the network was gone is asked nothing twice, and learns what came of it', async ({

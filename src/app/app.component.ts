@@ -13,6 +13,7 @@ import { Busy } from './components/frame/busy';
 import { MessageBar } from './components/frame/message-bar';
 import { keepIcons } from './components/icon';
 import { KeyboardComponent } from './components/keyboard/keyboard.component';
+import { pause } from './domain/pause';
 import { shownAddress } from './domain/server/server-address';
 import { AppWindow } from './platform/app-window';
 import { ZebraPrintService } from './services/equipment/zebra-print.service';
@@ -116,7 +117,7 @@ export class AppComponent {
       .pipe(
         concatMap(async (request) => {
           this.isModalOpened.set(!!(await this.modals.getTop()));
-          await new Promise((resolve) => setTimeout(resolve, 10)); // the keyboards come and go first
+          await pause(10); // the keyboards come and go first
           return request;
         }),
         takeUntilDestroyed(),

@@ -1,3 +1,5 @@
+import { pause } from './pause';
+
 /** Passes over calls that come while the work is still under way: wet hands tap twice. `isUnderWay` says whether it is. */
 export function oneAtATime<Args extends unknown[]>(work: (...args: Args) => Promise<void>) {
   let isUnderWay = false;
@@ -14,4 +16,4 @@ export function oneAtATime<Args extends unknown[]>(work: (...args: Args) => Prom
 }
 
 /** Comes when a second tap has passed, which was meant for what stood there before the first one. */
-export const secondTapOver = (): Promise<void> => new Promise((resolve) => setTimeout(resolve, 350));
+export const secondTapOver = (): Promise<void> => pause(350);

@@ -1,5 +1,7 @@
 import { InjectionToken } from '@angular/core';
 
+import { pause } from '../domain/pause';
+
 /** What the windows tell each other. */
 type Call = 'anybody there?' | 'here' | { taking: string };
 
@@ -56,7 +58,7 @@ export class WindowTurn {
       addEventListener('storage', () => atWork() !== before && resolve());
     });
     this.say({ taking: this.id });
-    await Promise.race([given, after(PUTTING_AWAY)]);
+    await Promise.race([given, pause(PUTTING_AWAY)]);
     if (!['', before, this.id].includes(atWork())) return false;
     this.take();
     return true;
@@ -84,6 +86,7 @@ export class WindowTurn {
   }
 
   private async answer(call: Call): Promise<void> {
+    if (this.isOver) return; // its page is only waiting for the next one
     if (call === 'anybody there?') this.say('here');
     if (typeof call !== 'object') return;
     this.next = call.taking;
@@ -102,7 +105,7 @@ export class WindowTurn {
       this.channel.onmessage = ({ data }: MessageEvent<Call>) => data === 'here' && resolve(true);
     });
     this.say('anybody there?');
-    return Promise.race([heard, after(ANSWER).then(() => false)]);
+    return Promise.race([heard, pause(ANSWER).then(() => false)]);
   }
 
   private say(call: Call): void {
@@ -121,5 +124,3 @@ function write(id: string): void {
     console.warn(error);
   }
 }
-
-const after = (ms: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, ms));

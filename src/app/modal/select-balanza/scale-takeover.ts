@@ -7,7 +7,7 @@ import { CurrentUser } from '../../services/centre/current-user';
 import { WEIGH_ONLY } from '../../services/equipment/balanzas.service';
 import { heldBy, HeldScales } from '../../services/equipment/held-scales';
 import { Overlays } from '../../services/screen/overlays';
-import { ApiError } from '../../services/server/api-error';
+import { isNoLongerOurs } from '../../services/server/api-error';
 
 /** Two tablets that read one scale take each other's pieces: whoever comes second knows whose scale it is, and decides. */
 @Injectable({ providedIn: 'root' })
@@ -48,8 +48,8 @@ export class ScaleTakeover {
 
   private async pause(productions: Produccion[]): Promise<void> {
     for (const production of productions) {
-      await this.scales.release(production).catch((failure: ApiError) => {
-        if (!failure.refused) throw failure; // else it has ended by now
+      await this.scales.release(production).catch((failure: unknown) => {
+        if (!isNoLongerOurs(failure)) throw failure; // else it has ended by now
       });
     }
   }

@@ -1,6 +1,7 @@
 import { DestroyRef, Directive, inject, input, signal } from '@angular/core';
 
 import { TAKE_OFF } from '../../domain/equipment/direct-scale';
+import { pause } from '../../domain/pause';
 import { roundTo } from '../../domain/rounding';
 import { Balanza } from '../../models/centro';
 import { BalanzasService, WeightError } from '../../services/equipment/balanzas.service';
@@ -59,7 +60,7 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
           yield peso;
         }
       }
-      await new Promise((resolve) => setTimeout(resolve, PAUSE));
+      await pause(PAUSE);
     }
   }
 

@@ -10,7 +10,6 @@ import { RecordLock } from '../../services/kept/record-lock';
 import { ApiError } from '../../services/server/api-error';
 import { ApiService } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
-import { Texts } from '../../services/texts';
 import {
   CodigosEan,
   Inventario,
@@ -43,7 +42,6 @@ export class InventariosService {
   private readonly api = inject(ApiService);
   private readonly held = inject(HeldRecords);
   private readonly settings = inject(SettingsService);
-  private readonly texts = inject(Texts);
 
   /** The inventories of a restaurant that are open for counting, and its warehouses. */
   async lista(
@@ -84,7 +82,7 @@ export class InventariosService {
   /** The lock that goes when the inventory is left. Its end names this device, and leaves the others theirs. */
   bloqueo(inventario: Inventario): RecordLock {
     return new RecordLock(this.held, {
-      name: `${this.texts.get('INVENTORY')} ${inventario.nombre}`,
+      name: inventario.nombre,
       free: {
         method: 'PUT',
         path: `${INVENTARIO}/desbloquea/${inventoryPath(inventario)}`,

@@ -1,4 +1,5 @@
 import { once } from '../../domain/once';
+import { pause } from '../../domain/pause';
 import { Say, TextKey } from '../../models/texts';
 import { showCamera } from './camera-view';
 
@@ -19,7 +20,7 @@ export const scanWithCamera = (say: Say) =>
     while (view.isConnected) {
       const [code] = await detector.detect(video);
       if (code) return { format: code.format.toUpperCase(), text: code.rawValue };
-      await new Promise((resolve) => setTimeout(resolve, 100));
+      await pause(100);
     }
     return undefined;
   });

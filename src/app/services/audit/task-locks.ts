@@ -4,7 +4,7 @@ import { segment } from '../../domain/server/path';
 import { Capitulo } from '../../models/capitulo';
 import { SETTING } from '../../models/settings';
 import { LATER, Note, SendOnce } from '../kept/send-once';
-import { ApiError, isOutage } from '../server/api-error';
+import { ApiError, isNoLongerOurs, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
@@ -15,9 +15,6 @@ const LOCKS = `${GESTION}/CapituloLectura/offline`;
 
 /** So many are named, or nobody would read why. */
 const MOST_NAMES = 5;
-
-/** It is gone, or another device has it by now. */
-const NO_LONGER_OURS = [404, 409];
 
 /** A row from which readings are made, or that nobody has begun, has none of its own: there is nothing to lock. */
 export const hasReading = ({ idRepeticion, isMock }: ReadingKey & Pick<Capitulo, 'isMock'>): boolean =>
@@ -97,7 +94,7 @@ export class TaskLocks {
   free<T extends Lock>(tasks: readonly T[], tell?: (answers: number) => void): Promise<Outcome<T>> {
     return this.each(tasks, tell, async (task) => {
       await this.toggleChapterBlockStatus(task, false).catch((failure: unknown) => {
-        if (mayBeDone(failure) || !NO_LONGER_OURS.includes((failure as ApiError).status ?? 0)) throw failure;
+        if (!isNoLongerOurs(failure)) throw failure;
       });
       return task;
     });

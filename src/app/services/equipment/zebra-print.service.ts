@@ -148,7 +148,7 @@ export class ZebraPrintService {
     for (const job of jobs) {
       // The later labels of a printer that failed wait, so that none overtakes another.
       if (failedPrinters.has(job.ip)) continue;
-      const isWaiting = await this.store.has(job.id); // the app's other windows remove labels too
+      const isWaiting = await this.store.has(job.id); // another window may have taken over meanwhile
       if (this.isCancelled) return;
       if (this.removed.delete(job.id) || !isWaiting) continue;
 

@@ -2,9 +2,10 @@ import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { first, fromEvent, race, Subject, Subscription, timer } from 'rxjs';
 
+import { pause } from '../../domain/pause';
 import { LockedRecord } from '../../models/locked-record';
 import { DONE, HelperService } from '../screen/helper.service';
-import { ApiError } from '../server/api-error';
+import { ApiError, isNoLongerOurs } from '../server/api-error';
 import { DeviceStore, ENTRY } from './device-store';
 import { LockRequests } from './lock-requests';
 import { LongAbsence } from './long-absence';
@@ -70,8 +71,10 @@ export class HeldRecords {
     this.helper.closeMessages(path);
     await this.write(path, { ...lock.record, at: Date.now() });
     const release = this.releases.get(path)?.end;
-    const isSlow = release && (await Promise.race([release.then(() => false), pause(PATIENCE)]));
-    if (isSlow) void release.then(() => this.holdOn(lock));
+    if (release) {
+      const isSlow = await Promise.race([release.then(() => false), pause(PATIENCE).then(() => true)]);
+      if (isSlow) void release.then(() => this.holdOn(lock));
+    }
     if ((await this.leftBefore).delete(path)) timer(LATE).subscribe(() => this.holdOn(lock));
   }
 
@@ -110,7 +113,8 @@ export class HeldRecords {
   /** With each menu, without a word: all that nobody works on here. */
   async freeLeftOver(): Promise<void> {
     const written = await this.read();
-    const left = Object.values(written).filter(({ free }) => !this.holders.has(free.path));
+    const isIdle = (path: string) => !this.holders.has(path) && !this.releases.has(path);
+    const left = Object.values(written).filter(({ free }) => isIdle(free.path));
     await Promise.all(left.map((record) => this.free(asLeft(record))));
   }
 
@@ -120,12 +124,13 @@ export class HeldRecords {
     else if (isDoubtful || !this.answerIn(failure)) this.helper.displayToast(failure);
   }
 
+  /** One after the other: somebody may have opened it again meanwhile, and left it. */
   private free(record: LockedRecord): Promise<Released | undefined> {
     const { path } = record.free;
-    const underWay = this.releases.get(path);
-    if (underWay) return underWay.end;
-    const end = this.tryToFree(record).finally(() => this.releases.delete(path));
+    const before = this.releases.get(path)?.end ?? Promise.resolve();
+    const end = before.then(() => this.tryToFree(record));
     this.releases.set(path, { record, end });
+    void end.then(() => this.releases.get(path)?.end === end && this.releases.delete(path));
     return end;
   }
 
@@ -136,8 +141,9 @@ export class HeldRecords {
     try {
       await this.requests.ask(record);
     } catch (failure) {
-      const isElsewhere = this.requests.isElsewhere(failure);
-      if (isElsewhere || (at && Date.now() - at > A_DAY)) await this.strikeOut(record);
+      const isElsewhere = isNoLongerOurs(failure);
+      const isGivenUp = this.answerIn(failure) && at && Date.now() - at > A_DAY;
+      if (isElsewhere || isGivenUp) await this.strikeOut(record);
       else if (!isNeeded()) this.lookLater(failure);
       return isElsewhere ? undefined : { failure: failure as Error, isDoubtful: true };
     }
@@ -173,7 +179,7 @@ export class HeldRecords {
   /** Nothing can be asked any more: what may be another device's by now is left to the next start. */
   private freeAtEnd(): void {
     const { isLong } = this.absence;
-    const left = [...this.releases.values()].map(({ record }) => record);
+    const left = [...this.releases.values()].map(({ record }) => record).filter(({ at }) => !at); // by people, just now
     const held = [...this.holders.values()].filter(({ isHeld }) => isHeld).map(({ record }) => record);
     for (const record of [...left, ...held]) if (!record.ask || !isLong) this.requests.freeAtEnd(record);
     this.holders.clear();
@@ -197,8 +203,10 @@ export class HeldRecords {
 
   /** The server may have given them to others, who have worked on them since: what was kept here is offered again. */
   private startAnew(): void {
-    for (const lock of this.holders.values()) lock.doubt();
-    if (this.holders.size) void this.absence.startAnew(() => this.holders.size > 0);
+    const doubted = [...this.holders.values()];
+    for (const lock of doubted) lock.doubt();
+    const isOpen = () => doubted.some((lock) => this.holders.get(lock.record.free.path) === lock);
+    if (isOpen()) void this.absence.startAnew(isOpen);
   }
 
   private async read(): Promise<Record<string, LockedRecord>> {
@@ -214,9 +222,6 @@ export class HeldRecords {
     await this.store.update(ENTRY.HELD_RECORDS, change).catch(() => undefined);
   }
 }
-
-const pause = (duration: number): Promise<true> =>
-  new Promise((resolve) => setTimeout(() => resolve(true), duration));
 
 const asLeft = ({ free, ...record }: LockedRecord): LockedRecord => ({
   ...record,

@@ -2,11 +2,8 @@ import { inject, Injectable } from '@angular/core';
 
 import { LockedRecord } from '../../models/locked-record';
 import { CurrentUser } from '../centre/current-user';
-import { ApiError } from '../server/api-error';
+import { ApiError, isNoLongerOurs } from '../server/api-error';
 import { ApiService } from '../server/api.service';
-
-/** The record is gone, or another device has it by now. */
-const NO_LONGER_OURS = [404, 409];
 
 /** What the server is asked about the locks of records, and what its answers mean. */
 @Injectable({ providedIn: 'root' })
@@ -29,17 +26,13 @@ export class LockRequests {
         : this.api.post<unknown>(path, body));
       return typeof reply === 'string' ? reply : '';
     } catch (failure) {
-      if (this.isElsewhere(failure)) return '';
+      if (isNoLongerOurs(failure)) return '';
       throw failure;
     }
   }
 
   freeAtEnd({ free: { method, path, body } }: LockedRecord): void {
     this.api.sendAtEnd(method, path, body);
-  }
-
-  isElsewhere(failure: unknown): boolean {
-    return NO_LONGER_OURS.includes(this.answerIn(failure)?.status ?? 0);
   }
 
   /** What the server says of a record: a text of its own, whatever the status. Anything else may succeed later. */

@@ -1,6 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 import { distinctUntilChanged, filter, fromEvent, interval, map, merge, Observable } from 'rxjs';
 
+import { pause } from '../../domain/pause';
 import { AppWindow } from '../../platform/app-window';
 import { Overlays } from '../screen/overlays';
 import { Connection } from '../server/connection';
@@ -54,20 +55,20 @@ export class LongAbsence {
     map((lasted) => lasted >= LONG),
   );
 
-  /** Begins the app anew, unless nothing `needs` that any more. Where no server can be had soon, people go on as they were. */
+  /**
+   * Begins the app anew, unless nothing `needs` that any more. Where the network wakes later than people, they go on until
+   * then, and may still end what they have begun in a dialog.
+   */
   async startAnew(needs: () => boolean): Promise<void> {
-    const end = Date.now() + PATIENCE;
-    await this.overlays.loading('STARTING_APP', async () => {
-      while (needs() && Date.now() < end) {
-        if (await this.isServerThere(end)) await this.appWindow.restart();
+    let isCovered = true;
+    const begin = async () => {
+      while (needs()) {
+        const isFree = isCovered || !this.overlays.depth();
+        if (isFree && (await this.connection.isThere())) await this.appWindow.restart();
         await pause(AGAIN_AFTER);
       }
-    });
-  }
-
-  private isServerThere(end: number): Promise<boolean> {
-    return Promise.race([this.connection.isThere(), pause(end - Date.now()).then(() => false)]);
+    };
+    await this.overlays.loading('STARTING_APP', () => Promise.race([begin(), pause(PATIENCE)]));
+    isCovered = false;
   }
 }
-
-const pause = (duration: number): Promise<void> => new Promise((resolve) => setTimeout(resolve, duration));

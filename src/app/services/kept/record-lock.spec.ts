@@ -66,7 +66,10 @@ describe('a record that is locked on the server', () => {
         { provide: Connection, useValue: { isThere: () => Promise.resolve(true) } },
         { provide: CurrentUser, useValue: { isAuthenticated: () => isLoggedIn } },
         { provide: HelperService, useValue: helper },
-        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        {
+          provide: Overlays,
+          useValue: { depth: () => 0, loading: (_: string, work: () => unknown) => work() },
+        },
       ],
     });
     held = TestBed.inject(HeldRecords);
@@ -220,6 +223,31 @@ describe('a record that is locked on the server', () => {
     holder = undefined;
     await pass(11_000);
     expect(holder).toBe('here');
+  });
+
+  it('is released again when somebody opened and left it during a slow release', async () => {
+    await lock.hold(ask);
+    api.post.mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 5000)).then(free));
+    void lock.release();
+    await pass(10);
+    const again = new RecordLock(held, ORDER);
+    const holding = again.hold(ask);
+    await pass(3500);
+    await holding;
+    void again.release();
+    await pass(5000);
+    expect([holder, written()]).toEqual([undefined, []]);
+  });
+
+  it('is left to whoever has it when the app ends during a look at what was left over', async () => {
+    await lock.hold(ask);
+    openApp();
+    holder = 'elsewhere';
+    api.get.mockReturnValueOnce(new Promise(() => 0));
+    void held.freeLeftOver();
+    await pass(10);
+    dispatchEvent(new Event('pagehide'));
+    expect(holder).toBe('elsewhere');
   });
 
   it('is released though it was being read anew when somebody left', async () => {

@@ -27,9 +27,12 @@ export class RecordLock {
     return this.isHeld || this.asked > 0;
   }
 
-  /** `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. */
-  async hold<T>(load: () => Promise<T>): Promise<T> {
-    this.load = load;
+  /**
+   * `load` asks for the record and for its lock; again to read it anew. Who left meanwhile doesn't keep it. `again`: what
+   * asks for the lock later, where the server holds it already.
+   */
+  async hold<T>(load: () => Promise<T>, again: () => Promise<unknown> = load): Promise<T> {
+    this.load = again;
     this.asked++;
     try {
       await this.held.claim(this);

@@ -46,6 +46,10 @@ export function isOutage(failure: unknown): boolean {
   return failure.status === undefined ? !failure.answered : !(failure.refused && failure.answered);
 }
 
+/** The record that was asked for is gone, or another device has it by now: the server's own word. */
+export const isNoLongerOurs = (failure: unknown): boolean =>
+  failure instanceof ApiError && failure.answered && [404, 409].includes(failure.status ?? 0);
+
 /** Why a request failed, in a sentence for people. */
 export function toApiError(failure: unknown, texts: { get(key: TextKey): string }): ApiError {
   if (failure instanceof ApiError) return failure;

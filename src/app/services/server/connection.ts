@@ -1,5 +1,6 @@
 import { inject, Injectable, signal } from '@angular/core';
 
+import { pause } from '../../domain/pause';
 import { withScheme } from '../../domain/server/server-address';
 import { Messages } from '../screen/messages';
 import { Texts } from '../texts';
@@ -39,7 +40,7 @@ export class Connection {
     if (this.lost()) return;
     this.lost.set(true);
     while (this.lost()) {
-      await new Promise((resolve) => setTimeout(resolve, AGAIN_AFTER));
+      await pause(AGAIN_AFTER);
       if (await this.isThere()) this.noteAnswer();
     }
     // Not at once: where only one of several requests got lost, people still read why something is missing.

@@ -1,5 +1,6 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
+import { pause } from '../../../domain/pause';
 import { checkWizardURL } from '../../../domain/server/server-address';
 import { SETTING } from '../../../models/settings';
 import { CentreLists } from '../../../services/centre/centre-lists';
@@ -48,7 +49,7 @@ export class WizardLists {
     };
     const loading = this.fetch(cod_empresa, restaurantOf(form), show);
     try {
-      await Promise.race([loading, new Promise((resolve) => setTimeout(resolve, BEFORE_COVER))]);
+      await Promise.race([loading, pause(BEFORE_COVER)]);
       await this.overlays.loading('LOADING_CONFIGURATION', () => loading);
     } catch (error) {
       if (this.connection() === connection) this.connection.set(undefined);

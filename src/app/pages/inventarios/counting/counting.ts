@@ -182,7 +182,10 @@ export class Counting {
   /** The server holds it for this device already. */
   private async holdLock(inventory: Inventario): Promise<void> {
     this.lock ??= this.inventarios.bloqueo(inventory);
-    await this.lock.hold(() => Promise.resolve());
+    await this.lock.hold(
+      () => Promise.resolve(),
+      () => this.inventarios.bloquear(inventory, 'online'),
+    );
   }
 
   private async offerToDiscard(wanted: InventoryKey): Promise<void> {

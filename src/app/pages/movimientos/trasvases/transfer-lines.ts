@@ -1,6 +1,7 @@
 import { DestroyRef, inject, Injectable, signal } from '@angular/core';
 
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { pause } from '../../../domain/pause';
 import { CodesToReadAgain } from '../../../services/articles/codes-to-read-again';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
@@ -33,7 +34,7 @@ export class TransferLines {
   async readBarcode(code: string): Promise<void> {
     this.missed.read(code, false);
     // Whoever has just accepted a quantity reads the next box.
-    if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, GOING));
+    if (this.overlays.depth()) await pause(GOING);
     const isBusy = this.take.isUnderWay() || this.overlays.depth() > 0 || this.overlays.underWay().length > 0;
     if (isBusy) return this.missed.refuse(code, this.texts.get('NOT_RECORDED'));
     await this.take(async () => {

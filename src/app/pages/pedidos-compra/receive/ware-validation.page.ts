@@ -11,6 +11,7 @@ import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { RestingRows } from '../../../components/lists/resting-rows';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
+import { pause } from '../../../domain/pause';
 import { SETTING } from '../../../models/settings';
 import { TextKey, Words } from '../../../models/texts';
 import { SendOnce } from '../../../services/kept/send-once';
@@ -152,7 +153,7 @@ export default class WareValidationPage implements HoldsWork {
 
   protected async checkBarCode(code: string): Promise<void> {
     // Who has just tapped OK reads the next box while the editor is on its way out.
-    await Promise.race([this.editing, new Promise((resolve) => setTimeout(resolve, CLOSING))]);
+    await Promise.race([this.editing, pause(CLOSING)]);
     const reception = this.reception();
     if (!reception) return;
     if (this.editing) return this.refuse('E:LINE_EDITOR_OPEN');

@@ -99,7 +99,8 @@ export default class ListResumedProductionsPage {
   private async balanzaSelection(production: Produccion): Promise<void> {
     const held = this.heldScale(production);
     // Others may have begun to weigh there since the list was read.
-    const isFree = !!held && (await this.takeover.take(held, production));
+    const isFree = held ? await this.takeover.take(held, production) : false;
+    if (isFree === undefined) return;
     const scale = isFree ? held : await chooseScale(this.overlays, undefined, { own: production });
     if (!scale) return;
     await this.resumeProduction(production, scale);

@@ -4,6 +4,7 @@ import { Subject } from 'rxjs';
 import { SCANNER } from '../../../../components/barcode-reader/stray-scans';
 import { amountIn } from '../../../../components/fields/amount-field';
 import { inTurn } from '../../../../domain/in-turn';
+import { pause } from '../../../../domain/pause';
 import { isGiven } from '../../../../domain/rounding';
 import { Numeric } from '../../../../models/numeric';
 import { LogService } from '../../../../services/log.service';
@@ -75,7 +76,7 @@ export class AskedArticles {
   async checkBarCode(code: string): Promise<void> {
     const query = { codEan: code };
     // It may be closing: whoever has just tapped OK reads the next box.
-    if (this.overlays.depth()) await new Promise((resolve) => setTimeout(resolve, 300));
+    if (this.overlays.depth()) await pause(300);
     if (!this.overlays.depth() && !this.work.isBeingSent) return this.ask(asked(code, query));
     this.helper.playBeep();
     this.list(asked(code, query, { refusal: `${code}: ${this.texts.get('NOT_RECORDED')}` }));
@@ -175,7 +176,7 @@ export class AskedArticles {
    */
   private async codeEnds(): Promise<void> {
     while (performance.now() - this.lastKey < SCANNER) {
-      await new Promise((resolve) => setTimeout(resolve, SCANNER));
+      await pause(SCANNER);
     }
   }
 }

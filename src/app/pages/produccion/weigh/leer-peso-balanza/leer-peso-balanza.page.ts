@@ -9,6 +9,7 @@ import { articleCode } from '../../../../domain/articles/article-name';
 import { CRUMBS } from '../../../../domain/equipment/direct-scale';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
+import { pause } from '../../../../domain/pause';
 import { shownLot } from '../../../../domain/production';
 import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
 import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
@@ -102,7 +103,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private async watch(): Promise<void> {
     const isBusy = () => this.pausado || this.piece() === 'weighed';
     while (!this.closed && !this.mayBeFreed) {
-      await new Promise((resolve) => setTimeout(resolve, WATCH_EVERY));
+      await pause(WATCH_EVERY);
       if (this.closed || isBusy()) continue;
       const gone = await this.elsewhere.check(this.opened, true).catch((reason: unknown) => reason);
       // By now it may have been paused from here.
