@@ -18,7 +18,6 @@ const APP_RECALLS: Recalls = {
   start: async () => (await import('./pages/produccion/start/production-starts')).ProductionStarts,
   'status-change': async () =>
     (await import('./pages/movimientos/status-change/status-changes')).StatusChanges,
-  'task-locks': async () => (await import('./services/audit/audit.service')).AuditService,
   template: async () => (await import('./pages/inventarios/template/template-saves')).TemplateSaves,
   transfer: async () => (await import('./services/kept/unproven-changes')).UnprovenChanges,
   waste: async () => (await import('./services/kept/unproven-changes')).UnprovenChanges,

@@ -24,6 +24,11 @@ export class FakeDevice {
           await this.turn();
           this.entries.set(key, structuredClone(change(structuredClone(this.entries.get(key)))));
         },
+        updateAll: async (keys: string[], change: (stored: unknown[]) => unknown[]) => {
+          await this.turn();
+          const values = structuredClone(change(structuredClone(keys.map((key) => this.entries.get(key)))));
+          for (const [at, key] of keys.entries()) this.entries.set(key, values[at]);
+        },
         clear: async () => (await this.turn(), this.entries.clear()),
       } satisfies KeyValueStore,
     },

@@ -2,16 +2,22 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { pause } from '../../domain/pause';
 import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Registro } from '../../models/registro';
 import { SETTING } from '../../models/settings';
+import { AppWindow } from '../../platform/app-window';
+import { KeyValueStore } from '../../platform/key-value-store';
 import { FakeDevice } from '../../testing/fakes';
-import { ON_ITS_WAY, RECALLS, SendOnce } from '../kept/send-once';
+import { CurrentUser } from '../centre/current-user';
+import { HeldRecords } from '../kept/held-records';
+import { ON_ITS_WAY } from '../kept/send-once';
 import { LogService } from '../log.service';
 import { HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
+import { Connection } from '../server/connection';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { AuditService } from './audit.service';
@@ -111,7 +117,8 @@ const loseAnswer = (work: () => unknown) => {
 describe('AuditService', () => {
   let device: FakeDevice;
   let server: Server;
-  const helper = { displayToast: vi.fn() };
+  const helper = { closeMessages: vi.fn(), displayToast: vi.fn(), playBeep: vi.fn() };
+  const isThere = vi.fn();
   const log = { logWarn: vi.fn() };
   const tell = vi.fn();
   const confirm = vi.fn();
@@ -133,6 +140,7 @@ describe('AuditService', () => {
       providers: [
         device.providers,
         { provide: ApiService, useValue: server.api },
+        { provide: AppWindow, useValue: {} },
         { provide: HelperService, useValue: helper },
         { provide: LogService, useValue: log },
         {
@@ -140,10 +148,12 @@ describe('AuditService', () => {
           useValue: {
             tell,
             confirm,
+            loadQuestions: () => Promise.resolve(),
             loading: (_: string, work: (tell: () => void) => unknown) => work(() => undefined),
           },
         },
-        { provide: RECALLS, useValue: { 'task-locks': () => Promise.resolve(AuditService) } },
+        { provide: Connection, useValue: { isThere } },
+        { provide: CurrentUser, useValue: { isAuthenticated: () => true } },
         { provide: Router, useValue: { config: [{ path: 'tasks-today', loadComponent }] } },
         {
           provide: Texts,
@@ -159,12 +169,16 @@ describe('AuditService', () => {
   };
   const pull = () => audit().getChapters(CENTRE, '3', 0);
   /** As the menu does whenever it opens. */
-  const recall = () => TestBed.inject(SendOnce).recall();
+  const openMenu = async () => {
+    if (isOffline()) await audit().noteIsHolding();
+    await TestBed.inject(HeldRecords).freeLeftOver();
+  };
   const fillIn = (codigo: string, plan = 4) =>
     held().saveChapterToStorage(plan, task(codigo, { lectura: [record('1', DONE), record('2', DONE)] }));
 
   beforeEach(async () => {
     vi.resetAllMocks();
+    isThere.mockResolvedValue(true);
     device = new FakeDevice();
     server = new Server();
     await start();
@@ -210,6 +224,16 @@ describe('AuditService', () => {
         ['12', '21'],
         'Tarea 11: Sin red',
       ],
+      [
+        'what others don’t have, and says once why the rest is missing',
+        {},
+        ['11', '12'].map((code) => ({
+          on: `/${code}/`,
+          how: () => Promise.reject(new ApiError(`Otro tiene la tarea "Tarea ${code}"`, 409)),
+        })),
+        ['21'],
+        'capítulos.<br>Tarea 11, Tarea 12: Otro tiene la tarea "…"',
+      ],
       ['nothing when there are no tasks', { plans: { 4: [] } }, [], [], 'NO_TASKS'],
       [
         'what has no reading yet, without a lock',
@@ -231,7 +255,7 @@ describe('AuditService', () => {
       server.troubles.push(...troubles);
       await pull();
       expect(await codes()).toEqual(kept);
-      expect(server.locked).toEqual([...new Set(kept)]);
+      await vi.waitFor(() => expect(server.locked).toEqual([...new Set(kept)]));
       expect(isOffline()).toBe(kept.length > 0);
       expect([...toasts(), ...failures()]).toEqual([expect.stringMatching(new RegExp(`${message}$`))]);
     });
@@ -252,7 +276,8 @@ describe('AuditService', () => {
     it('leaves them to others when they find no room here', async () => {
       vi.spyOn(held(), 'add').mockRejectedValue(new Error('Sin espacio'));
       await pull();
-      expect([server.locked, isOffline(), failures()]).toEqual([[], false, ['ANY_BLOCKSin espacio']]);
+      expect([isOffline(), failures()]).toEqual([false, ['ANY_BLOCKSin espacio']]);
+      await vi.waitFor(() => expect(server.locked).toEqual([]));
     });
 
     it('frees what it locked when the app ended before they were here', async () => {
@@ -260,7 +285,7 @@ describe('AuditService', () => {
       void pull();
       await vi.waitFor(() => expect(server.locked).toHaveLength(3));
       await start();
-      await recall();
+      await openMenu();
       expect([server.locked, isOffline()]).toEqual([[], false]);
     });
 
@@ -271,7 +296,7 @@ describe('AuditService', () => {
       await vi.waitFor(() => expect(server.locked).toHaveLength(2));
       await start();
       vi.useFakeTimers({ shouldAdvanceTime: true });
-      await recall();
+      await openMenu();
       lockNow();
       await vi.advanceTimersByTimeAsync(ON_ITS_WAY);
       await vi.waitFor(() => expect(server.locked).toEqual([]));
@@ -285,6 +310,7 @@ describe('AuditService', () => {
     ])('after %s it frees only what may be its own', async (_, failure, isFreed) => {
       server.troubles.push({ on: '/11/', how: (work) => (work(), Promise.reject(failure)) });
       await pull();
+      await pause(50);
       expect(server.locked).toEqual(isFreed ? ['12', '21'] : ['11', '12', '21']);
     });
 
@@ -306,23 +332,83 @@ describe('AuditService', () => {
       await expect(audit().getMissing()).rejects.toThrow('PULL_BLOCK');
     });
 
-    it('frees later what it could neither lock nor free', async () => {
+    it('frees later what it could neither lock nor free, without a word', async () => {
       const fail = (work: () => unknown) => (work(), Promise.reject(new ApiError('Sin memoria', 503)));
       const stay = () => Promise.reject(new ApiError('Sin memoria', 503));
-      server.troubles.push({ on: '/11/', how: fail }, { on: '/11/', how: stay }, { on: '/11/', how: stay });
+      server.troubles.push({ on: '/11/', how: fail }, { on: '/11/', how: stay });
       await pull();
-      await recall();
-      expect([server.locked, TestBed.inject(SendOnce).waiting()]).toEqual([
-        ['11', '12', '21'],
-        [expect.objectContaining({ missing: 'TASKS_TO_FREE Tarea 11' })],
-      ]);
-      await recall();
+      await pause(50);
+      expect([server.locked, toasts()]).toEqual([['11', '12', '21'], []]);
+      await openMenu();
       expect([server.locked, await codes()]).toEqual([
         ['12', '21'],
         ['12', '21'],
       ]);
     });
+
+    it('takes none whose release is still under way', async () => {
+      vi.useFakeTimers({ shouldAdvanceTime: true });
+      let freeNow!: () => void;
+      const slow = (work: () => unknown) => new Promise((resolve) => (freeNow = () => resolve(work())));
+      server.troubles.push({ on: '/11/', how: loseAnswer }, { on: '/11/', how: slow });
+      confirm.mockResolvedValueOnce(true);
+      const pulling = pull();
+      await vi.advanceTimersByTimeAsync(4000);
+      await pulling;
+      expect([await codes(), failures().at(-1)]).toEqual([
+        ['12', '21'],
+        expect.stringContaining('Tarea 11: E:NO'),
+      ]);
+      freeNow();
+      await vi.waitFor(() => expect(server.locked).toEqual(['12', '21']));
+    });
+
+    it('asks to send first when what was missing is no task of the day any more', async () => {
+      server.troubles.push({ on: '/11/', how: refuse });
+      await pull();
+      server.plans = { 4: [task('11', { fecha: '2027-01-09' })] };
+      await audit().getMissing();
+      expect(toasts()).toEqual(['PULL_BLOCK']);
+    });
   });
+
+  it.each<[string, () => Promise<void>, () => Promise<unknown>, string[]]>([
+    ['taken along', () => Promise.resolve(), () => pull(), []],
+    ['fetched later', takeSome, () => audit().getMissing(), ['12', '21']],
+    ['given back', () => pull(), () => audit().pushChapters(), []],
+  ])(
+    'whenever the app ends while tasks are %s, it holds those that are here, and no others',
+    async (_, before, work, staying) => {
+      for (let changes = 0, isDone = false; !isDone; changes++) {
+        device = new FakeDevice();
+        server = new Server();
+        await start();
+        await before();
+        let left = changes;
+        const store = TestBed.inject(KeyValueStore);
+        const spies = (['set', 'update', 'updateAll'] as const).map((name) => {
+          const change = store[name].bind(store) as (...args: unknown[]) => Promise<void>;
+          return vi
+            .spyOn(store, name)
+            .mockImplementation((...args: unknown[]) =>
+              left-- > 0 ? change(...args) : (never() as Promise<void>),
+            );
+        });
+        isDone = await Promise.race([work().then(() => true), pause(60).then(() => false)]);
+        for (const spy of spies) spy.mockRestore();
+        await start();
+        await openMenu();
+        expect([changes, server.locked]).toEqual([changes, (await codes()).sort()]);
+        expect(isOffline()).toBe(server.locked.length > 0);
+        expect(server.locked).toEqual(expect.arrayContaining(staying));
+      }
+    },
+  );
+
+  async function takeSome(): Promise<void> {
+    server.troubles.push({ on: '/11/', how: refuse });
+    await pull();
+  }
 
   describe('sending them', () => {
     const SAVE = 'save-task/1/2/11/';
@@ -448,38 +534,51 @@ describe('AuditService', () => {
       expect(toasts().at(-1)).not.toContain('TASKS_SENT');
     });
 
-    it.each<[string, ApiError, string[]]>([
-      ['lets go of one that is gone from the server', new ApiError('No', 404), []],
-      ['keeps one that the server can’t free at present', new ApiError('No', 503), ['12']],
-      ['keeps one when something on the way answers', new ApiError('No', 404, '', 'proxy'), ['12']],
-      ['keeps one that nobody may free without a login', new ApiError('No', 401), ['12']],
-    ])('%s', async (_, failure, kept) => {
+    it.each<[string, ApiError, string | undefined]>([
+      ['says nothing of one that is gone from the server', new ApiError('No', 404), undefined],
+      ['names one that the server can’t free at present', new ApiError('No', 503), 'E:RECORD_STAYS_LOCKED'],
+      ['frees one later when something on the way answers', new ApiError('No', 404, '', 'proxy'), undefined],
+    ])('gives back what nobody has filled in, and %s', async (_, failure, told) => {
       await pull();
       server.troubles.push({ on: 'offline/1/2/12/', how: () => Promise.reject(failure) });
       await audit().pushChapters();
-      expect([await codes(), isOffline()]).toEqual([kept, kept.length > 0]);
-      expect(failures().join()).toMatch(kept.length ? /todos los capítulos.<br>Tarea 12: No$/ : /^$/);
-      await recall(); // with the next menu, and by itself
-      expect([await codes(), isOffline()]).toEqual([[], false]);
+      expect([await codes(), isOffline(), server.locked]).toEqual([[], false, ['12']]);
+      expect(
+        toasts()
+          .find((text) => text.startsWith('E:'))
+          ?.split(',')[0],
+      ).toBe(told);
+      await openMenu();
+      expect(server.locked).toEqual(failure.status === 404 && failure.answered ? ['12'] : []);
     });
 
-    it('frees it at once when people try again', async () => {
+    it('changes nothing without a connection, and says so', async () => {
       await pull();
-      server.troubles.push({ on: 'offline/1/2/12/', how: loseRequest });
-      confirm.mockResolvedValueOnce(true);
+      isThere.mockResolvedValue(false);
       await audit().pushChapters();
-      expect([server.locked, await codes(), toasts().at(-1)]).toEqual([[], [], 'UNBLOCK_OK']);
+      expect([await codes(), isOffline(), toasts().at(-1)]).toEqual([
+        ['11', '12', '21'],
+        true,
+        'ApiError: TASKS_STAY_HERE',
+      ]);
     });
 
-    it('frees the rest by itself when the app ended meanwhile', async () => {
+    it('leaves to a colleague what was given back, though the answer got lost', async () => {
       await pull();
+      server.troubles.push({ on: 'offline/1/2/11/', how: loseAnswer });
+      await audit().pushChapters();
+      await expect(fillIn('11')).rejects.toThrow('ya no está');
+    });
+
+    it('waits only a moment for a server that doesn’t answer', async () => {
+      await pull();
+      vi.useFakeTimers({ shouldAdvanceTime: true });
       server.troubles.push({ on: 'offline/1/2/12/', how: never });
-      void audit().pushChapters();
-      await vi.waitFor(() => expect(server.locked).toEqual(['12']));
-      await start();
-      expect(isOffline()).toBe(false);
-      await recall();
-      expect([server.locked, await codes()]).toEqual([[], []]);
+      await fillIn('11');
+      const pushing = audit().pushChapters();
+      await vi.advanceTimersByTimeAsync(6000);
+      await pushing;
+      expect([await codes(), toasts().at(-1)]).toEqual([[], 'TASKS_SENT']);
     });
 
     it('keeps what was filled in while others were being sent', async () => {

@@ -3,29 +3,32 @@ import { Router } from '@angular/router';
 
 import { checkedUserType, taskQuery } from '../../domain/audit/task-query';
 import { today } from '../../domain/formats';
+import { fewNames } from '../../domain/few-names';
 import { inTurn } from '../../domain/in-turn';
+import { pause } from '../../domain/pause';
 import { withoutSecrets } from '../../domain/server/server-address';
 import { Capitulo, ReadingName } from '../../models/capitulo';
 import { Restaurante } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
 import { Words } from '../../models/texts';
-import { Note, ON_ITS_WAY, Recall } from '../kept/send-once';
+import { HeldRecords } from '../kept/held-records';
 import { LogService } from '../log.service';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
+import { Connection } from '../server/connection';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { AuditReadings } from './audit-readings';
-import { hasSame, HeldTask, HeldTasks, inEachPlan, isSameReading, keyOf } from './held-tasks';
-import { hasReading, Lock, TaskLocks } from './task-locks';
+import { hasReading, hasSame, HeldTask, HeldTasks, inEachPlan, keyOf } from './held-tasks';
+import { Asked, TaskLocks } from './task-locks';
 
 const NOT_ALL_LOCKED = 'No se ha podido bloquear todos los capítulos.<br>';
-const NOT_ALL_FREED = 'No se ha podido desbloquear todos los capítulos.<br>';
-const FREEING = 'Desbloqueando capítulos';
 const NOT_ALL_SENT = 'No se ha podido enviar todos los capítulos. Inténtelo de nuevo.<br>';
+/** For so many milliseconds people wait for a server that may not answer. */
+const PATIENCE = 5000;
 
 type Plans = Record<string, HeldTask[]>;
 type Tell = (message: Words) => void;
@@ -40,9 +43,11 @@ interface Wanted extends Pick<HeldTask, '_consulta' | 'user_task_today'> {
  * are here, only those that were missing are taken along.
  */
 @Injectable({ providedIn: 'root' })
-export class AuditService implements Recall<readonly Lock[]> {
+export class AuditService {
   private readonly api = inject(ApiService);
+  private readonly connection = inject(Connection);
   private readonly held = inject(HeldTasks);
+  private readonly heldRecords = inject(HeldRecords);
   private readonly helper = inject(HelperService);
   private readonly locks = inject(TaskLocks);
   private readonly log = inject(LogService);
@@ -54,10 +59,16 @@ export class AuditService implements Recall<readonly Lock[]> {
 
   private readonly inTurn = inTurn();
 
-  /** By the time the tasks are opened there may be no network for their pages either. */
+  /** By the time the tasks are opened there may be no network for their pages either, nor for what is asked there. */
   async loadPages(): Promise<void> {
     const page = this.router.config.find(({ path }) => path === 'tasks-today');
-    await Promise.all([this.texts.loadAll(), page?.loadComponent?.()]);
+    await Promise.all([this.texts.loadAll(), this.overlays.loadQuestions(), page?.loadComponent?.()]);
+  }
+
+  /** The app may have ended before they were here, or when they had just gone. */
+  async noteIsHolding(): Promise<void> {
+    const isHolding = (await this.held.list()).length > 0;
+    await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, isHolding);
   }
 
   async isHolding(): Promise<boolean> {
@@ -98,7 +109,7 @@ export class AuditService implements Recall<readonly Lock[]> {
         const [plans] = await Promise.all([this.download(wanted), this.loadPages()]);
         if (Object.values(plans).flat().some(hasReading)) return this.hold(plans, tell);
         await this.settings.setValue(SETTING.TASKS_MISSING, undefined);
-        return void this.helper.displayToast('NO_TASKS');
+        return void this.helper.displayToast(wanted.missing ? 'PULL_BLOCK' : 'NO_TASKS');
       });
     });
     if (!problem || !(await this.wantsAnotherTry(problem))) return;
@@ -127,83 +138,70 @@ export class AuditService implements Recall<readonly Lock[]> {
   /** Locks the tasks for this device and keeps those that it got. Gives why some are missing. */
   private async hold(plans: Plans, tell: Tell): Promise<string | undefined> {
     const tasks = Object.values(plans).flat();
-    const reasons: string[] = [];
-    await this.locks.writeDown(tasks.filter(hasReading), async (earlier) => {
-      const locks = await this.locks.lock(tasks, (at) => tell(`Bloqueando tareas (${at}/${tasks.length})`));
-      reasons.push(...locks.reasons);
-      const isKept = await this.keep(plans, locks.done, locks.failed).catch((failure: Error) => {
-        reasons.push(this.texts.say(failure));
-        return false;
-      });
-      const lost = [...earlier, ...locks.doubtful, ...(isKept ? [] : locks.done)];
-      return (await this.locks.free(lost)).failed;
-    });
+    const asked = await this.locks.lock(tasks, (at) => tell(`Bloqueando tareas (${at}/${tasks.length})`));
+    const reasons = this.reasonsOf(asked);
+    try {
+      await this.keep(plans, asked);
+    } catch (failure) {
+      reasons.push(this.texts.say(failure as Error));
+    } finally {
+      for (const { lock } of asked) void lock?.release(); // what isn't here by now
+      await this.noteIsHolding();
+    }
     const count = (await this.held.list()).filter(hasReading).length;
-    if (!count) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
     if (reasons.length) return (count ? NOT_ALL_LOCKED : this.texts.get('ANY_BLOCK')) + reasons.join('<br>');
     return void this.tellDone(this.texts.get('TASKS_HELD', { count }), 'BLOCK_OK');
   }
 
-  /** False when there is nothing that could be filled in. */
-  private async keep(plans: Plans, locked: HeldTask[], missing: HeldTask[]): Promise<boolean> {
-    if (!locked.some(hasReading)) return false;
-    const note = (lacking: HeldTask[]) =>
+  /** Nothing, where there is nothing that could be filled in. */
+  private async keep(plans: Plans, asked: readonly Asked[]): Promise<void> {
+    const got = asked.filter(({ failure }) => !failure);
+    const locks = got.flatMap(({ lock }) => lock ?? []);
+    if (!locks.length) return;
+    const note = (missing: readonly Asked[]) =>
       this.settings.setValues({
         [SETTING.OFFLINE_DATA_KEY]: true,
-        [SETTING.TASKS_MISSING]: lacking.map(keyOf),
+        [SETTING.TASKS_MISSING]: missing.map(({ task }) => keyOf(task)),
       });
-    await note([...locked, ...missing]); // the app may end before they are here
-    await this.held.add(inEachPlan(plans, (tasks) => locked.filter((task) => hasSame(tasks, task))));
-    await note(missing);
-    return true;
+    await note(asked); // the app may end before they are here
+    const tasks = got.map(({ task }) => task);
+    await this.held.add(
+      inEachPlan(plans, (those) => tasks.filter((task) => hasSame(those, task))),
+      locks.map(({ record }) => record),
+    );
+    await Promise.all(locks.map((lock) => lock.forget()));
+    await note(asked.filter(({ failure }) => failure));
   }
 
-  /** The app ended while locks were taken or freed, or the server could not free them: nobody else has those tasks yet. */
-  recall(locks: readonly Lock[], note: Note<readonly Lock[]>): Promise<boolean> {
-    return this.inTurn(async () => {
-      const { failed } = await this.free(locks);
-      if (!(await this.held.list()).length) await this.settings.setValue(SETTING.OFFLINE_DATA_KEY, false);
-      await this.locks.leave(failed, note);
-      const asked = locks.filter(({ isGivenBack }) => !isGivenBack);
-      if (asked.length) setTimeout(() => void this.freeAgain(asked), ON_ITS_WAY);
-      return true;
-    });
-  }
-
-  /** On a slow server a lock that was asked for when the app ended is taken after it has been freed. */
-  private async freeAgain(asked: readonly Lock[]): Promise<void> {
-    const free = async (earlier: readonly Lock[]) => (await this.free([...asked, ...earlier])).failed;
-    await this.inTurn(() => this.locks.writeDown(asked, free));
-  }
-
-  /** Lets others do the tasks that nobody wants to do here, or has begun by now. */
-  private async free(locks: readonly Lock[], tell?: Tell) {
-    const held = await this.held.list();
-    const isInUse = (lock: Lock) =>
-      held.some((task) => isSameReading(task, lock) && (!lock.isGivenBack || task._isChapterModified));
-    const unused = locks.filter((lock) => !isInUse(lock));
-    const outcome = await this.locks.free(unused, (at) => tell?.(`${FREEING} (${at}/${unused.length})`));
-    await this.held.remove(outcome.done);
-    return outcome;
+  /** Many are missing for one reason, whichever of them the server's text names. */
+  private reasonsOf(asked: readonly Asked[]): string[] {
+    const groups = new Map<string, { names: string[]; reason: string }>();
+    for (const { task, failure } of asked) {
+      if (!failure) continue;
+      const name = task.nombre || String(task.codigo);
+      const reason = this.texts.say(failure);
+      const general = reason.replaceAll(name, '…');
+      const names = [...(groups.get(general)?.names ?? []), name];
+      groups.set(general, { names, reason: new Set(names).size > 1 ? general : reason });
+    }
+    return [...groups.values()].map(({ names, reason }) =>
+      reason.includes(names[0]!) ? reason : `${fewNames(names)}: ${reason}`,
+    );
   }
 
   /** Sends what was filled in and leaves the rest to others. What can't be sent stays, and so does the rest until then. */
-  async pushChapters(): Promise<void> {
-    let problem = await this.inTurn(async () => {
+  pushChapters(): Promise<void> {
+    return this.inTurn(async () => {
       if (!(await this.isHolding())) throw new Error(this.texts.get('PUSH_BLOCK'));
-      const { problems, stillLocked } = await this.overlays.loading('SENDING_CHAPTER', async (tell) => {
+      const problems = await this.overlays.loading('SENDING_CHAPTER', async (tell) => {
         const { sent, failures, problems } = await this.sendFilledIn(tell);
-        if (!failures.length) return { problems, stillLocked: await this.freeTheRest(tell, sent) };
-        this.helper.displayToast(NOT_ALL_SENT + failures.join('<br>'));
-        return { problems };
+        if (failures.length) this.helper.displayToast(NOT_ALL_SENT + failures.join('<br>'));
+        else await this.giveBack(tell, sent);
+        return problems;
       });
       // Nothing else keeps them.
       if (problems.length) await this.overlays.tell(this.readings.describeErrors(problems, '<br><br>'));
-      return stillLocked;
     });
-    while (problem && (await this.wantsAnotherTry(problem))) {
-      problem = await this.inTurn(() => this.overlays.loading(FREEING, (tell) => this.freeTheRest(tell)));
-    }
   }
 
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */
@@ -238,33 +236,25 @@ export class AuditService implements Recall<readonly Lock[]> {
     return isGone && this.overlays.confirm({ message: 'TASK_IS_GONE', yes: 'DELETE', loses: name });
   }
 
-  /** Gives why others can't do some of them yet. */
-  private async freeTheRest(tell: Tell, sent = 0): Promise<string | undefined> {
-    const tasks = (await this.held.list())
-      .filter(({ _isChapterModified }) => !_isChapterModified)
-      .map((task) => ({ ...task, isGivenBack: true }));
-    let isAnyFreed = false;
-    let reasons: string[] = [];
-    await this.locks.writeDown(tasks, async (earlier) => {
-      // Others can do them from now on: nobody is to fill them in here, should the app end meanwhile.
-      await this.settings.setValues({
-        [SETTING.OFFLINE_DATA_KEY]: false,
-        [SETTING.TASKS_MISSING]: undefined,
-      });
-      const locks = await this.free([...tasks, ...earlier], tell);
-      isAnyFreed = locks.done.some(hasReading);
-      reasons = locks.reasons;
-      return locks.failed;
-    });
-    const isHolding = (await this.held.list()).length > 0;
-    await this.settings.setValues({
-      [SETTING.TASKS_RESTAURANTE]: undefined,
-      [SETTING.OFFLINE_DATA_KEY]: isHolding,
-    });
+  /** Others can do what nobody has filled in here: it goes first, as a colleague may begin it once its lock is free. */
+  private async giveBack(tell: Tell, sent: number): Promise<void> {
     const news = sent && this.texts.get('TASKS_SENT', { count: sent });
-    if (!reasons.length) return void this.tellDone(news, isAnyFreed && 'UNBLOCK_OK');
-    const start = isAnyFreed ? NOT_ALL_FREED : this.texts.get('ANY_UNBLOCK');
-    return [news, start + reasons.join('<br>')].filter(Boolean).join('<br>');
+    const hasOthers = (await this.held.list()).some(({ _isChapterModified }) => !_isChapterModified);
+    if (hasOthers && !(await Promise.race([this.connection.isThere(), pause(PATIENCE)]))) {
+      const lines = [news, this.texts.get('TASKS_STAY_HERE')].filter(Boolean);
+      return this.helper.displayToast(new ApiError(lines.join('<br>'), 0));
+    }
+    const locks = await this.held.giveBack(this.locks.recordOf);
+    await this.noteIsHolding();
+    await this.settings.setValues({
+      [SETTING.TASKS_MISSING]: undefined,
+      [SETTING.TASKS_RESTAURANTE]: undefined,
+    });
+    tell('Desbloqueando capítulos');
+    const freeing = Promise.all(locks.map((lock) => this.heldRecords.release(lock)));
+    const freed = await Promise.race([freeing, pause(PATIENCE)]);
+    const areFree = !!freed?.length && !freed.some((one) => one?.failure);
+    this.tellDone(news, areFree && 'UNBLOCK_OK');
   }
 
   private tellDone(what: string | 0, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {

@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { withCounts } from '../../domain/audit/audit-record';
 import { Capitulo, CapitulosPorPlan, ReadingName } from '../../models/capitulo';
+import { LockedRecord } from '../../models/locked-record';
 import { Numeric } from '../../models/numeric';
 import { Registro } from '../../models/registro';
 import { DeviceStore, ENTRY } from '../kept/device-store';
@@ -41,6 +42,10 @@ export const keyOf = ({
 export const isSameReading = (one: ReadingName, other: ReadingName): boolean =>
   READING.every((key) => String(one[key]) === String(other[key]));
 
+/** A row from which readings are made, or that nobody has begun, has none of its own: there is nothing to lock. */
+export const hasReading = ({ idRepeticion, isMock }: Pick<Capitulo, 'idRepeticion' | 'isMock'>): boolean =>
+  !isMock && String(idRepeticion ?? '') !== '';
+
 /** One of them is that reading. */
 export const hasSame = (tasks: readonly ReadingName[], task: ReadingName): boolean =>
   tasks.some((one) => isSameReading(one, task));
@@ -54,7 +59,8 @@ export const inEachPlan = <From, To>(
 
 /**
  * The day's tasks that the device has taken along, to be filled in without a connection. Each change is made to what is
- * stored by then, so that nothing that was filled in meanwhile gets lost.
+ * stored by then, so that nothing that was filled in meanwhile gets lost. A lock is written down either with its task here
+ * or among those that are to be freed, whenever the app ends.
  */
 @Injectable({ providedIn: 'root' })
 export class HeldTasks {
@@ -69,14 +75,35 @@ export class HeldTasks {
     return Object.values(await this.read()).flat();
   }
 
-  /** Beside what is there. */
-  add(plans: CapitulosPorPlan): Promise<void> {
-    return this.store.update(ENTRY.DATA_AUDIT, (held = {}) => ({
-      ...held,
-      ...Object.fromEntries(
-        Object.entries(plans).map(([plan, tasks]) => [plan, [...(held[plan] ?? []), ...tasks]]),
-      ),
-    }));
+  /** Beside what is there. Nobody frees their `locks` from then on. */
+  add(plans: CapitulosPorPlan, locks: readonly LockedRecord[]): Promise<void> {
+    const isTaken = (path: string) => locks.some(({ free }) => free.path === path);
+    return this.store.updateBoth(ENTRY.DATA_AUDIT, ENTRY.HELD_RECORDS, (held = {}, toFree = {}) => [
+      {
+        ...held,
+        ...Object.fromEntries(
+          Object.entries(plans).map(([plan, tasks]) => [plan, [...(held[plan] ?? []), ...tasks]]),
+        ),
+      },
+      Object.fromEntries(Object.entries(toFree).filter(([path]) => !isTaken(path))),
+    ]);
+  }
+
+  /** What nobody has filled in goes. Gives the locks that are to be freed, by what `lockOf` says. */
+  async giveBack(lockOf: (task: HeldTask) => LockedRecord | undefined): Promise<LockedRecord[]> {
+    let locks: LockedRecord[] = [];
+    const isFilledIn = ({ _isChapterModified }: HeldTask) => !!_isChapterModified;
+    await this.store.updateBoth(ENTRY.DATA_AUDIT, ENTRY.HELD_RECORDS, (held = {}, toFree = {}) => {
+      const others = Object.values(held)
+        .flat()
+        .filter((task) => !isFilledIn(task));
+      locks = others.flatMap((task) => lockOf(task) ?? []);
+      return [
+        inEachPlan(held, (tasks) => tasks.filter(isFilledIn)),
+        { ...toFree, ...Object.fromEntries(locks.map((lock) => [lock.free.path, lock])) },
+      ];
+    });
+    return locks;
   }
 
   /**

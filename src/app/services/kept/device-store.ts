@@ -68,6 +68,17 @@ export class DeviceStore {
     return this.inTurn(entry, () => this.store.update(entry, (stored) => change(stored as T | undefined)));
   }
 
+  /** The same for two entries in one step: whenever the app ends, both have changed, or none has. */
+  updateBoth<A, B>(
+    one: Entry<A>,
+    other: Entry<B>,
+    change: (one: A | undefined, other: B | undefined) => [A, B],
+  ): Promise<void> {
+    const changeBoth = ([first, second]: unknown[]) =>
+      change(first as A | undefined, second as B | undefined);
+    return this.inTurn(one, () => this.inTurn(other, () => this.store.updateAll([one, other], changeBoth)));
+  }
+
   /** Everything that was to be written has been, or has failed. */
   async settled(): Promise<void> {
     let turns: Promise<unknown>[] = [];

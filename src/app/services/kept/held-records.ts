@@ -2,6 +2,7 @@ import { inject, Injectable } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { first, fromEvent, race, Subject, Subscription, timer } from 'rxjs';
 
+import { fewNames } from '../../domain/few-names';
 import { pause } from '../../domain/pause';
 import { LockedRecord } from '../../models/locked-record';
 import { DONE, HelperService } from '../screen/helper.service';
@@ -20,6 +21,9 @@ const PATIENCE = 3000;
 const LATE = 10_000;
 /** What the server hasn't given back for so many milliseconds is another device's. */
 const A_DAY = 24 * 60 * 60 * 1000;
+
+/** One message names all that stay locked. */
+const TOPIC = 'locks';
 
 /** What became of a release: what the server says to it, if anything, or why it failed. */
 export interface Released {
@@ -44,6 +48,11 @@ export class HeldRecords {
   /** Who works on a record here, by the path that frees it, as all that follows. */
   private readonly holders = new Map<string, RecordLock>();
   private readonly releases = new Map<string, { record: LockedRecord; end: Promise<Released | undefined> }>();
+  /** What people have left and the server can't let go of. */
+  private readonly stuck = new Map<string, LockedRecord>();
+  /** To be written with the next turn; none is struck out. */
+  private readonly unwritten = new Map<string, LockedRecord | undefined>();
+  private nextWrite?: Promise<void>;
   /** The next looks at what is left over, by their delay. */
   private readonly planned = new Map<number, Subscription>();
 
@@ -68,7 +77,7 @@ export class HeldRecords {
   async claim(lock: RecordLock): Promise<void> {
     const { path } = lock.record.free;
     this.holders.set(path, lock);
-    this.helper.closeMessages(path);
+    this.takeBack(path);
     await this.write(path, { ...lock.record, at: Date.now() });
     const release = this.releases.get(path)?.end;
     if (release) {
@@ -76,6 +85,11 @@ export class HeldRecords {
       if (isSlow) void release.then(() => this.holdOn(lock));
     }
     if ((await this.leftBefore).delete(path)) timer(LATE).subscribe(() => this.holdOn(lock));
+  }
+
+  /** A release under way may take it from whoever has claimed it meanwhile. */
+  isBeingFreed({ free }: LockedRecord): boolean {
+    return this.releases.has(free.path);
   }
 
   /** False when somebody else works on it here by now. */
@@ -95,19 +109,27 @@ export class HeldRecords {
 
   /**
    * People read what stays locked, and can try again wherever they are by then. `isSure`: the server has held it for this
-   * device, so that no request for it can still be on its way.
+   * device, so that no request for it can still be on its way. Nothing is said of any other.
    */
   async release(record: LockedRecord, isSure = true): Promise<Released | undefined> {
     const released = await this.free(isSure ? { ...record, at: 0 } : { ...record, at: Date.now() });
     const error = this.answerIn(released?.failure);
-    if (error && !released?.isDoubtful) {
-      this.helper.playBeep();
-      this.helper.displayToast(['E:RECORD_STAYS_LOCKED', { record: record.name, error }], {
-        topic: record.free.path,
-        action: { text: 'TRY_AGAIN', run: () => void this.tryAgain(record) },
-      });
-    }
+    if (isSure && error && !released?.isDoubtful) this.tellStuck(record, error);
     return released;
+  }
+
+  private tellStuck(record: LockedRecord, error: ApiError): void {
+    if (!this.stuck.size) this.helper.playBeep();
+    this.stuck.set(record.free.path, record);
+    this.helper.displayToast(['E:RECORD_STAYS_LOCKED', { record: namesOf(this.stuck.values()), error }], {
+      topic: TOPIC,
+      action: { text: 'TRY_AGAIN', run: () => void this.tryAgain() },
+    });
+  }
+
+  /** It isn't stuck any more. */
+  private takeBack(path: string): void {
+    if (this.stuck.delete(path) && !this.stuck.size) this.helper.closeMessages(TOPIC);
   }
 
   /** With each menu, without a word: all that nobody works on here. */
@@ -118,10 +140,14 @@ export class HeldRecords {
     await Promise.all(left.map((record) => this.free(asLeft(record))));
   }
 
-  private async tryAgain(record: LockedRecord): Promise<void> {
-    const { failure, isDoubtful } = (await this.release(record)) ?? {};
-    if (!failure) this.helper.displayToast(['RECORD_FREED', { record: record.name }], DONE);
-    else if (isDoubtful || !this.answerIn(failure)) this.helper.displayToast(failure);
+  private async tryAgain(): Promise<void> {
+    const records = [...this.stuck.values()];
+    this.stuck.clear();
+    const released = await Promise.all(records.map((record) => this.release(record)));
+    const failed = released.filter((one) => one?.failure);
+    const untold = failed.find((one) => one?.isDoubtful || !this.answerIn(one?.failure));
+    if (untold?.failure) this.helper.displayToast(untold.failure);
+    else if (!failed.length) this.helper.displayToast(['RECORD_FREED', { record: namesOf(records) }], DONE);
   }
 
   /** One after the other: somebody may have opened it again meanwhile, and left it. */
@@ -153,7 +179,7 @@ export class HeldRecords {
       // A slow server may get round to an earlier request for it only now.
       if (Date.now() - at < ON_ITS_WAY) this.plan(ON_ITS_WAY);
       else await this.strikeOut(record);
-      this.helper.closeMessages(free.path);
+      this.takeBack(free.path);
       this.freed.next();
       return { reply };
     } catch (failure) {
@@ -213,15 +239,22 @@ export class HeldRecords {
     return (await this.store.get(ENTRY.HELD_RECORDS).catch(() => undefined)) ?? {};
   }
 
-  /** Without a record it is struck out. A full device holds nobody back. */
-  private async write(path: string, record?: LockedRecord): Promise<void> {
+  /** Without a record it is struck out. Many at once are one write. A full device holds nobody back. */
+  private write(path: string, record?: LockedRecord): Promise<void> {
+    this.unwritten.set(path, record);
     const change = (stored: Record<string, LockedRecord> = {}) => {
-      const others = Object.entries(stored).filter(([other]) => other !== path);
-      return Object.fromEntries(record ? [...others, [path, record]] : others);
+      const changed = Object.entries({ ...stored, ...Object.fromEntries(this.unwritten) });
+      this.unwritten.clear();
+      this.nextWrite = undefined;
+      return Object.fromEntries(changed.filter(([, one]) => one)) as Record<string, LockedRecord>;
     };
-    await this.store.update(ENTRY.HELD_RECORDS, change).catch(() => undefined);
+    return (this.nextWrite ??= this.store.update(ENTRY.HELD_RECORDS, change).catch(() => {
+      this.nextWrite = undefined;
+    }));
   }
 }
+
+const namesOf = (records: Iterable<LockedRecord>): string => fewNames([...records].map(({ name }) => name));
 
 const asLeft = ({ free, ...record }: LockedRecord): LockedRecord => ({
   ...record,

@@ -10,6 +10,7 @@ import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { Connection } from '../server/connection';
+import { DeviceStore } from './device-store';
 import { HeldRecords } from './held-records';
 import { RecordLock } from './record-lock';
 
@@ -289,6 +290,29 @@ describe('a record that is locked on the server', () => {
     await pass(50);
     expect(holder).toBeUndefined();
     expect(helper.displayToast).toHaveBeenLastCalledWith(['RECORD_FREED', { record: 'Pedido 3047' }], DONE);
+  });
+
+  it('is named with the others that the server can’t release, and one tap tries all again', async () => {
+    const names = ['Cocina', 'Bar', 'Cocina', 'Bodega', 'Patio'];
+    const locks = names.map(
+      (name, at) => new RecordLock(held, { name, free: { ...INVENTORY.free, path: `desbloquea/${at}` } }),
+    );
+    const write = vi.spyOn(TestBed.inject(DeviceStore), 'update');
+    await Promise.all(locks.map((one) => one.hold(ask)));
+    expect([written().length, write.mock.calls.length]).toEqual([5, 1]);
+    api.put.mockRejectedValue(OUT_OF_MEMORY);
+    await Promise.all(locks.map((one) => one.release()));
+    const [words, options] = helper.displayToast.mock.lastCall as [unknown, ToastOptions];
+    const record = 'Cocina, Bar, Bodega +1';
+    expect(words).toEqual(['E:RECORD_STAYS_LOCKED', { record, error: OUT_OF_MEMORY }]);
+    expect(helper.playBeep).toHaveBeenCalledOnce();
+    expect(new Set(helper.displayToast.mock.calls.map(([, { topic }]) => topic)).size).toBe(1);
+
+    api.put.mockImplementation(free);
+    options.action!.run();
+    await pass(50);
+    expect(helper.displayToast).toHaveBeenLastCalledWith(['RECORD_FREED', { record }], DONE);
+    expect(written()).toEqual([]);
   });
 
   it.each([

@@ -45,8 +45,9 @@ export class TaskTiles {
     else this.helper.displayToast('PUSH_BLOCK');
   }
 
-  loadPages(): Promise<void> {
-    return this.audit.loadPages();
+  async loadPages(): Promise<void> {
+    await this.audit.noteIsHolding();
+    await this.audit.loadPages();
   }
 
   /** Where the way began: at today's tasks, or at taking them along. The pages on it go by that. */
