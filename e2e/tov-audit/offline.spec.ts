@@ -133,7 +133,10 @@ test('a task that could not be locked is named, and fetched later beside what wa
 });
 
 for (const [when, free] of [
-  ['after another try', (page: Page) => answer(page, FRIDGES, 'Reintentar')],
+  [
+    'after another try',
+    (page: Page) => told(page, 'Los demás').getByRole('button', { name: 'Reintentar' }).click(),
+  ],
   ['with the next start of the app', (_: Page, app: App) => app.restart()],
 ] as const) {
   test(`a task that could not be freed is named, and free ${when}`, async ({ app, office, page }) => {
@@ -141,13 +144,44 @@ for (const [when, free] of [
     await takeAlong(page);
     const mend = office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
     await tile(page, 'Enviar Datos').click();
-    await expect(question(page, 'No se ha podido desbloquear')).toContainText(`${FRIDGES}: Sin memoria`);
+    await expect(told(page, `no pueden abrir «${FRIDGES}»`)).toContainText('Sin memoria');
     expect(lockedIn(office, '1')).toBe(1);
     mend();
     await free(page, app);
     await expect.poll(() => lockedIn(office, '1')).toBe(0);
   });
 }
+
+test('what a colleague measures after it was given back stays, though nobody has heard that it was', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await takeAlong(page);
+  const reconnect = await loseConnection(page, '**/offline/1/1/101/**');
+  await tile(page, 'Enviar Datos').click();
+  await reconnect();
+  Object.assign(readingOf(office, '101').lectura[0]!, { valor: '3', correcto: 'S', cumplimentado: 'S' });
+  await today(page).click();
+  await task(page, FRIDGES).click();
+  await value(page, 'Cámara de pescados').fill('1');
+  await save(page).click();
+  await expect.poll(() => recordsOf(office, '101').slice(0, 2)).toEqual(['3,S,S', '1,S,S']);
+});
+
+test('without a connection nothing is given back', async ({ app, office, page }) => {
+  await app.open();
+  await takeAlong(page);
+  await page.context().setOffline(true);
+  await tile(page, 'Enviar Datos').click();
+  await expect(told(page, 'las tareas siguen en este dispositivo')).toBeVisible();
+  await page.context().setOffline(false);
+  await expect(told(page, 'Vuelve a haber conexión')).toBeVisible();
+  expect(lockedIn(office, '1')).toBeGreaterThan(10);
+  await today(page).click();
+  await expect(task(page, FRIDGES)).toBeVisible();
+});
 
 test('what is tapped before a slow device has read what it kept stays', async ({ app, page }) => {
   await app.open();

@@ -238,10 +238,10 @@ export class AuditService {
 
   /** Others can do what nobody has filled in here: it goes first, as a colleague may begin it once its lock is free. */
   private async giveBack(tell: Tell, sent: number): Promise<void> {
-    const news = sent && this.texts.get('TASKS_SENT', { count: sent });
+    const news = this.texts.get('TASKS_SENT', { count: sent });
     const hasOthers = (await this.held.list()).some(({ _isChapterModified }) => !_isChapterModified);
     if (hasOthers && !(await Promise.race([this.connection.isThere(), pause(PATIENCE)]))) {
-      const lines = [news, this.texts.get('TASKS_STAY_HERE')].filter(Boolean);
+      const lines = [sent && news, this.texts.get('TASKS_STAY_HERE')].filter(Boolean);
       return this.helper.displayToast(new ApiError(lines.join('<br>'), 0));
     }
     const locks = await this.held.giveBack(this.locks.recordOf);
@@ -254,10 +254,10 @@ export class AuditService {
     const freeing = Promise.all(locks.map((lock) => this.heldRecords.release(lock)));
     const freed = await Promise.race([freeing, pause(PATIENCE)]);
     const areFree = !!freed?.length && !freed.some((one) => one?.failure);
-    this.tellDone(news, areFree && 'UNBLOCK_OK');
+    this.tellDone((sent > 0 || !areFree) && news, areFree && 'UNBLOCK_OK');
   }
 
-  private tellDone(what: string | 0, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {
+  private tellDone(what: string | false, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {
     const lines = [what, locks && this.texts.get(locks).toUpperCase()].filter(Boolean);
     if (lines.length) this.helper.displayToast(lines.join('<br>'), DONE);
   }
