@@ -170,10 +170,16 @@ test('what a colleague measures after it was given back stays, though nobody has
   await expect.poll(() => recordsOf(office, '101').slice(0, 2)).toEqual(['3,S,S', '1,S,S']);
 });
 
-test('without a connection nothing is given back', async ({ app, office, page }) => {
+test('without a connection questions open, and nothing is given back', async ({ app, office, page }) => {
   await app.open();
   await takeAlong(page);
   await page.context().setOffline(true);
+  await today(page).click();
+  await task(page, FRIDGES).click();
+  await value(page, 'Cámara de carnes').fill('2');
+  await form(page).getByRole('button', { name: 'Cerrar' }).click();
+  await answer(page, 'no se guardará', 'Salir');
+  await page.getByRole('button', { name: 'Volver' }).click();
   await tile(page, 'Enviar Datos').click();
   await expect(told(page, 'las tareas siguen en este dispositivo')).toBeVisible();
   await page.context().setOffline(false);

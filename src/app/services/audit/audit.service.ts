@@ -254,7 +254,8 @@ export class AuditService {
     const freeing = Promise.all(locks.map((lock) => this.heldRecords.release(lock)));
     const freed = await Promise.race([freeing, pause(PATIENCE)]);
     const areFree = !!freed?.length && !freed.some((one) => one?.failure);
-    this.tellDone((sent > 0 || !areFree) && news, areFree && 'UNBLOCK_OK');
+    const isTold = areFree || freed?.some((one) => this.heldRecords.answerIn(one?.failure));
+    this.tellDone((sent > 0 || !isTold) && news, areFree && 'UNBLOCK_OK');
   }
 
   private tellDone(what: string | false, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {

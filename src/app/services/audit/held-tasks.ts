@@ -24,7 +24,7 @@ export interface HeldTask extends Capitulo, DeviceNotes {
 }
 
 const READING = ['empresa', 'restaurante', 'codigo', 'fecha', 'idRepeticion'] satisfies (keyof ReadingName)[];
-export type ReadingKey = ReadingName & Pick<HeldTask, 'user_task_today'>;
+type ReadingKey = ReadingName & Pick<HeldTask, 'user_task_today'>;
 
 /** What names a reading, and for whom it is done. */
 export const keyOf = ({
