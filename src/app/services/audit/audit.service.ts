@@ -204,6 +204,15 @@ export class AuditService {
     });
   }
 
+  /** Everything that was taken along goes, unsent work included. Others can do it after the next menu. */
+  async discard(): Promise<void> {
+    await this.held.giveBack(this.locks.recordOf, () => false);
+    await this.settings.setValues({
+      [SETTING.OFFLINE_DATA_KEY]: false,
+      [SETTING.TASKS_MISSING]: undefined,
+    });
+  }
+
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */
   private async sendFilledIn(tell: Tell) {
     const tasks = (await this.held.list()).filter(({ _isChapterModified }) => _isChapterModified);
@@ -244,6 +253,7 @@ export class AuditService {
       const lines = [sent && news, this.texts.get('TASKS_STAY_HERE')].filter(Boolean);
       return this.helper.displayToast(new ApiError(lines.join('<br>'), 0));
     }
+    void this.heldRecords.freeLeftOver(); // of earlier tries
     const locks = await this.held.giveBack(this.locks.recordOf);
     await this.noteIsHolding();
     await this.settings.setValues({
@@ -254,8 +264,7 @@ export class AuditService {
     const freeing = Promise.all(locks.map((lock) => this.heldRecords.release(lock)));
     const freed = await Promise.race([freeing, pause(PATIENCE)]);
     const areFree = !!freed?.length && !freed.some((one) => one?.failure);
-    const isTold = areFree || freed?.some((one) => this.heldRecords.answerIn(one?.failure));
-    this.tellDone((sent > 0 || !isTold) && news, areFree && 'UNBLOCK_OK');
+    this.tellDone(sent > 0 && news, areFree && 'UNBLOCK_OK');
   }
 
   private tellDone(what: string | false, locks: 'BLOCK_OK' | 'UNBLOCK_OK' | false): void {

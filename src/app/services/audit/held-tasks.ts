@@ -89,17 +89,19 @@ export class HeldTasks {
     ]);
   }
 
-  /** What nobody has filled in goes. Gives the locks that are to be freed, by what `lockOf` says. */
-  async giveBack(lockOf: (task: HeldTask) => LockedRecord | undefined): Promise<LockedRecord[]> {
+  /** What nobody has filled in goes, or all but what `stays`. Gives the locks that are to be freed, by what `lockOf` says. */
+  async giveBack(
+    lockOf: (task: HeldTask) => LockedRecord | undefined,
+    stays = ({ _isChapterModified }: HeldTask) => !!_isChapterModified,
+  ): Promise<LockedRecord[]> {
     let locks: LockedRecord[] = [];
-    const isFilledIn = ({ _isChapterModified }: HeldTask) => !!_isChapterModified;
     await this.store.updateBoth(ENTRY.DATA_AUDIT, ENTRY.HELD_RECORDS, (held = {}, toFree = {}) => {
       const others = Object.values(held)
         .flat()
-        .filter((task) => !isFilledIn(task));
+        .filter((task) => !stays(task));
       locks = others.flatMap((task) => lockOf(task) ?? []);
       return [
-        inEachPlan(held, (tasks) => tasks.filter(isFilledIn)),
+        inEachPlan(held, (tasks) => tasks.filter(stays)),
         { ...toFree, ...Object.fromEntries(locks.map((lock) => [lock.free.path, lock])) },
       ];
     });

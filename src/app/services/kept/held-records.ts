@@ -113,12 +113,13 @@ export class HeldRecords {
    */
   async release(record: LockedRecord, isSure = true): Promise<Released | undefined> {
     const released = await this.free(isSure ? { ...record, at: 0 } : { ...record, at: Date.now() });
-    const error = this.answerIn(released?.failure);
-    if (isSure && error && !released?.isDoubtful) this.tellStuck(record, error);
+    if (isSure) this.tellIfStuck(record, released);
     return released;
   }
 
-  private tellStuck(record: LockedRecord, error: ApiError): void {
+  private tellIfStuck(record: LockedRecord, { failure, isDoubtful }: Released = {}): void {
+    const error = this.answerIn(failure);
+    if (!error || isDoubtful) return;
     if (!this.stuck.size) this.helper.playBeep();
     this.stuck.set(record.free.path, record);
     this.helper.displayToast(['E:RECORD_STAYS_LOCKED', { record: namesOf(this.stuck.values()), error }], {
@@ -132,12 +133,12 @@ export class HeldRecords {
     if (this.stuck.delete(path) && !this.stuck.size) this.helper.closeMessages(TOPIC);
   }
 
-  /** With each menu, without a word: all that nobody works on here. */
+  /** With each menu: all that nobody works on here. People read only what the server can't let go of. */
   async freeLeftOver(): Promise<void> {
     const written = await this.read();
     const isIdle = (path: string) => !this.holders.has(path) && !this.releases.has(path);
     const left = Object.values(written).filter(({ free }) => isIdle(free.path));
-    await Promise.all(left.map((record) => this.free(asLeft(record))));
+    await Promise.all(left.map(async (record) => this.tellIfStuck(record, await this.free(asLeft(record)))));
   }
 
   private async tryAgain(): Promise<void> {

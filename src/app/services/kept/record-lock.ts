@@ -1,4 +1,5 @@
 import { LockedRecord } from '../../models/locked-record';
+import { isNoLongerOurs } from '../server/api-error';
 import { HeldRecords, Released } from './held-records';
 
 /**
@@ -40,9 +41,8 @@ export class RecordLock {
       this.isOurs = 'yes';
       return reply;
     } catch (failure) {
-      const answer = this.held.answerIn(failure);
-      if (answer?.refused) void this.forget();
-      else if (answer || !this.isHeld) this.isOurs = 'perhaps';
+      if (isNoLongerOurs(failure)) void this.forget();
+      else if (this.held.answerIn(failure) || !this.isHeld) this.isOurs = 'perhaps';
       throw failure;
     } finally {
       this.asked--;
