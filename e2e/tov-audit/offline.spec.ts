@@ -273,3 +273,21 @@ test.describe('with the offline worker', () => {
     expect(lockedIn(office, '1')).toBe(0);
   });
 });
+
+for (const [what, name] of [
+  ['the tasks', 'Borrar datos auditoría offline'],
+  ['all that the device keeps', 'Restablecer configuración'],
+] as const) {
+  test(`who erases ${what} leaves no task locked`, async ({ app, office, page }) => {
+    await app.open();
+    await takeAlong(page);
+    await app.goTo('/wizard');
+    await page.getByRole('button', { name }).click();
+    for (const key of '1234') await page.getByRole('button', { name: key, exact: true }).click();
+    await page.getByRole('button', { name: 'Aceptar' }).click();
+    await page.getByRole('button', { name: 'Sí', exact: true }).click();
+    await expect(page.getByRole('alertdialog')).toHaveCount(0);
+    if (what === 'the tasks') await app.goTo('/menu');
+    await expect.poll(() => lockedIn(office, '1')).toBe(0);
+  });
+}
