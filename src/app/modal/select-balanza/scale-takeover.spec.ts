@@ -7,6 +7,7 @@ import { Question } from '../../models/question';
 import { CurrentUser } from '../../services/centre/current-user';
 import { WEIGH_ONLY } from '../../services/equipment/balanzas.service';
 import { HeldScales } from '../../services/equipment/held-scales';
+import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
 import { ApiError } from '../../services/server/api-error';
 import { ScaleTakeover } from './scale-takeover';
@@ -20,8 +21,9 @@ const on = (idBalanza: unknown, num_prod: string) =>
 const [sauce, other] = [on(1, '1202'), on('2', '1217')];
 
 const productions = vi.fn<HeldScales['productions']>();
-const release = vi.fn<HeldScales['release']>();
+const takeOver = vi.fn<HeldScales['takeOver']>();
 const decide = vi.fn<(question: Question) => Promise<boolean | undefined>>();
+const tell = vi.fn();
 const holds = vi.fn();
 let takeover: ScaleTakeover;
 
@@ -29,12 +31,13 @@ beforeEach(() => {
   vi.resetAllMocks();
   holds.mockReturnValue(true);
   productions.mockResolvedValue([other, sauce]);
-  release.mockResolvedValue(sauce);
+  const loading = (_: string, work: () => unknown) => work();
   TestBed.configureTestingModule({
     providers: [
       { provide: CurrentUser, useValue: { holds } },
-      { provide: HeldScales, useValue: { productions, release } },
-      { provide: Overlays, useValue: { decide, loading: (_: string, work: () => unknown) => work() } },
+      { provide: HeldScales, useValue: { productions, takeOver } },
+      { provide: HelperService, useValue: { displayToast: vi.fn() } },
+      { provide: Overlays, useValue: { decide, loading, tell } },
     ],
   });
   takeover = TestBed.inject(ScaleTakeover);
@@ -44,6 +47,7 @@ it.each<[string, Balanza, (() => Promise<Produccion[]>) | undefined, Produccion 
   ['on which nothing is weighed', table, () => Promise.resolve([other]), undefined],
   ['on which their own production was left', table, undefined, sauce],
   ['that prints by itself', { ...table, clase: 'Digi' }, undefined, undefined],
+  ['that is wired to their tablet', { ...table, tpv_balanza: '0' }, undefined, undefined],
   [
     'of which the server can’t tell',
     table,
@@ -54,25 +58,35 @@ it.each<[string, Balanza, (() => Promise<Produccion[]>) | undefined, Produccion 
   if (read) productions.mockImplementation(read);
   expect(await takeover.take(scale, own)).toBe(true);
   expect(decide).not.toHaveBeenCalled();
+  expect(takeOver).not.toHaveBeenCalled();
 });
 
 it.each([
-  [true, true, 'A:SCALE_IN_USE', 1],
-  [false, true, 'A:SCALE_IN_USE', 0],
-  [undefined, true, 'A:SCALE_IN_USE', 0],
-  [true, false, 'A:SCALE_IN_USE_BY_OTHERS', 0], // who may pause nothing asks the others to
-])('the answer %s of somebody who may pause (%s)', async (answer, mayPause, text, paused) => {
-  holds.mockReturnValue(mayPause);
+  [true, [[[sauce]]]],
+  [false, []],
+  [undefined, []],
+])('the answer %s decides on what is weighed there', async (answer, taken) => {
   decide.mockResolvedValue(answer);
   expect(await takeover.take(table)).toBe(answer);
-  expect(decide.mock.calls[0]?.[0].message).toEqual([text, { produccion: 'Salsa · Carmen · L1202' }]);
-  expect(release.mock.calls).toEqual(paused ? [[sauce]] : []);
+  const message = ['A:SCALE_IN_USE', { produccion: 'Salsa · Carmen · L1202' }];
+  expect(decide.mock.calls).toMatchObject([[{ message }]]);
+  expect(takeOver.mock.calls).toEqual(taken);
 });
 
-it('a production that has ended by the answer is in nobody’s way; one that can’t be paused is', async () => {
-  decide.mockResolvedValue(true);
-  release.mockRejectedValueOnce(new ApiError('ya estaba finalizada', 409));
+it('who may pause nothing reads whom to ask, and can’t take it', async () => {
+  holds.mockReturnValue(false);
+  expect(await takeover.take(table)).toBe(false);
+  expect(tell).toHaveBeenCalledOnce();
+  expect(takeOver).not.toHaveBeenCalled();
+});
+
+it('asks about whoever has come there while the question was open', async () => {
+  const late = on(1, '1214');
+  decide.mockImplementation(() => {
+    productions.mockResolvedValue([late]);
+    return Promise.resolve(true);
+  });
   expect(await takeover.take(table)).toBe(true);
-  release.mockRejectedValueOnce(new ApiError('Sin conexión', 0));
-  await expect(takeover.take(table)).rejects.toThrow('Sin conexión');
+  expect(decide).toHaveBeenCalledTimes(2);
+  expect(takeOver.mock.calls).toEqual([[[late]]]);
 });

@@ -1,56 +1,68 @@
 import { inject, Injectable } from '@angular/core';
 
-import { keyOf, shownLot } from '../../domain/production';
+import { heldScaleText, keyOf, shownLot } from '../../domain/production';
 import { Balanza } from '../../models/centro';
 import { ClaveProduccion, Produccion } from '../../models/produccion';
+import { Words } from '../../models/texts';
 import { CurrentUser } from '../../services/centre/current-user';
 import { WEIGH_ONLY } from '../../services/equipment/balanzas.service';
 import { heldBy, HeldScales } from '../../services/equipment/held-scales';
+import { DONE, HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
-import { isNoLongerOurs } from '../../services/server/api-error';
 
 /** Two tablets that read one scale take each other's pieces: whoever comes second knows whose scale it is, and decides. */
 @Injectable({ providedIn: 'root' })
 export class ScaleTakeover {
   private readonly currentUser = inject(CurrentUser);
+  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly scales = inject(HeldScales);
 
   /**
-   * Whether people weigh on the scale from now on: what was weighed there is paused then, if they may do so. Nothing when
-   * they closed the question. Their `own` production is no other.
+   * Whether people weigh on the scale from now on: what was weighed there is paused then. Nothing when they closed the
+   * question. Their `own` production is no other.
    */
   async take(scale: Balanza, own?: ClaveProduccion): Promise<boolean | undefined> {
-    const others = await this.othersOn(scale, own);
-    if (!others.length) return true;
-    const mayPause = this.currentUser.holds('PAUSAR_PRODUCCION');
-    const isTaken = await this.overlays.decide({
-      header: scale.nombre,
-      message: [
-        mayPause ? 'A:SCALE_IN_USE' : 'A:SCALE_IN_USE_BY_OTHERS',
-        { produccion: others.map(whose).join('\n') },
-      ],
-      yes: 'USE_THIS_SCALE',
-      no: 'USE_ANOTHER_SCALE',
-      loses: true,
-    });
-    if (isTaken && mayPause) await this.overlays.loading('PAUSING', () => this.pause(others));
-    return isTaken;
+    let agreed: string[] = [];
+    for (;;) {
+      const others = await this.overlays.loading('PROCESSING', () => this.othersOn(scale, own));
+      // Somebody else may have come there while the question was open.
+      if (others.every((production) => agreed.includes(keyOf(production)))) {
+        if (others.length) await this.pause(others);
+        return true;
+      }
+      const answer = await this.ask(scale, others);
+      if (!answer) return answer;
+      agreed = others.map(keyOf);
+    }
   }
 
   /** Scales that print by themselves are read by nobody. Where the server can't tell, people weigh as they did. */
-  private async othersOn(scale: Balanza, own?: ClaveProduccion): Promise<Produccion[]> {
+  async othersOn(scale: Balanza, own?: ClaveProduccion): Promise<Produccion[]> {
     if (scale.clase !== WEIGH_ONLY) return [];
-    const reading = this.overlays.loading('PROCESSING', () => this.scales.productions());
-    const held = heldBy(await reading.catch(() => []), scale);
-    return held.filter((production) => !own || keyOf(production) !== keyOf(own));
+    return heldBy(await this.scales.productions().catch(() => []), scale, own);
   }
 
-  private async pause(productions: Produccion[]): Promise<void> {
-    for (const production of productions) {
-      await this.scales.release(production).catch((failure: unknown) => {
-        if (!isNoLongerOurs(failure)) throw failure; // else it has ended by now
+  /** Only those who may pause can take it. */
+  private async ask({ nombre: header }: Balanza, others: Produccion[]): Promise<boolean | undefined> {
+    const words = { produccion: others.map(whose).join('\n') };
+    if (this.currentUser.holds('PAUSAR_PRODUCCION')) {
+      const message: Words = ['A:SCALE_IN_USE', words];
+      return this.overlays.decide({
+        ...{ header, message, loses: true },
+        ...{ yes: 'USE_THIS_SCALE', no: 'USE_ANOTHER_SCALE' },
       });
+    }
+    await this.overlays.tell(['A:SCALE_IN_USE_BY_OTHERS', words], 'USE_ANOTHER_SCALE', header);
+    return false;
+  }
+
+  /** People read of it, too: what they need the scale for may still fail. */
+  private async pause(productions: Produccion[]): Promise<void> {
+    await this.overlays.loading('PAUSING', () => this.scales.takeOver(productions));
+    for (const production of productions) {
+      const words = { desc_balanza: heldScaleText(production), lote: shownLot(production) };
+      this.helper.displayToast(['A:PAUSED_PRODUCTION', words], DONE);
     }
   }
 }

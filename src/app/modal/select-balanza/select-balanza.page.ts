@@ -58,7 +58,7 @@ export default class SelectBalanzaPage extends Dialog<{ balanza: Balanza }> impl
   }
 
   protected readonly use = (balanza: Balanza): string =>
-    heldBy(this.weighed(), balanza).map(whose).join(', ');
+    heldBy(this.weighed(), balanza, this.own()).map(whose).join(', ');
 
   protected readonly setSelectedBalanza = oneAtATime(async (balanza: Balanza) => {
     if (this.isForLater() || (await this.takeover.take(balanza, this.own()))) await this.leave({ balanza });

@@ -65,13 +65,12 @@ export class PesajeAutonomoPage extends WeighingDialog<Pesaje> implements HoldsW
       no: 'NO, seguir leyendo el peso',
       readsOn: true, // as while it weighs
     };
-    this.pausado = true;
-    try {
-      if (await this.overlays.confirm(question)) this.finish(this.pesaje());
-    } finally {
-      this.pausado = false;
-    }
+    if (await this.overlays.confirm(question)) this.finish(this.pesaje());
   });
+
+  protected override isPaused(): boolean {
+    return this.finalizar.isUnderWay();
+  }
 
   private pesaje(): Pesaje {
     const cant_etiquetas = this.cant_articulos_producidos();

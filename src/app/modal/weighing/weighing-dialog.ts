@@ -26,8 +26,6 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
   protected readonly piece = signal<Piece>(undefined);
   protected readonly error_msg = signal('');
 
-  /** The scale is left alone. */
-  protected pausado = false;
   protected closed = false;
 
   /** Weights are kept to so many decimals. */
@@ -42,6 +40,11 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
     this.stopReading();
   }
 
+  /** Whether the scale is left alone for now. */
+  protected isPaused(): boolean {
+    return false;
+  }
+
   /**
    * Weighs until the dialog closes, and shows each weight that counts. The scale is asked again only when whoever
    * got the weight is done with it.
@@ -49,9 +52,9 @@ export abstract class WeighingDialog<Result> extends Dialog<Result> {
   protected async *weigh(counts: (peso: number) => boolean): AsyncGenerator<number, void> {
     const balanza = this.balanza();
     while (balanza && !this.closed) {
-      const peso = this.pausado ? 0 : await this.readWeight(balanza);
+      const peso = this.isPaused() ? 0 : await this.readWeight(balanza);
       if (counts(peso)) {
-        if (this.pausado) {
+        if (this.isPaused()) {
           await this.letGo(); // if the piece still lies there after the pause, it counts then
         } else {
           this.peso.set(peso);

@@ -3,10 +3,12 @@ import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { articleCode } from '../../domain/articles/article-name';
+import { pause } from '../../domain/pause';
 import { keyOf, shownLot } from '../../domain/production';
 import { Articulo } from '../../models/articulo';
 import { ClaveProduccion, Produccion } from '../../models/produccion';
 import { TextKey, Words } from '../../models/texts';
+import { LOOK_EVERY } from '../../services/equipment/held-scales';
 import { HelperService } from '../../services/screen/helper.service';
 import { Overlays } from '../../services/screen/overlays';
 import { ApiError, isUnreached } from '../../services/server/api-error';
@@ -77,21 +79,42 @@ export class EndedElsewhere {
     return true;
   }
 
-  /** Fails with a {@link ProductionGone} when others have put an end to it. For whoever weighs it, a pause is one too. */
-  async check(production: OpenProduction, isWeighed = false): Promise<void> {
-    this.compare(production, await this.producciones.estado(production), isWeighed);
+  /**
+   * Looks after a production that is weighed here until that `isOver`: others may need its scale, and their next piece must
+   * not be read here. Gives what became of it. While it `isBusy`, it may be paused from here.
+   */
+  async watch(
+    production: OpenProduction,
+    isOver: () => boolean,
+    isBusy: () => boolean,
+  ): Promise<ProductionGone | undefined> {
+    while (!isOver()) {
+      await pause(LOOK_EVERY);
+      if (isOver() || isBusy()) continue;
+      const gone = await this.check(production, true).catch((reason: unknown) => reason);
+      if (gone instanceof ProductionGone && !isOver() && !isBusy()) return gone;
+    }
+    return undefined;
+  }
+
+  /**
+   * Reads its record. Fails with a {@link ProductionGone} when others have put an end to it. For whoever weighs it, a pause
+   * is one too.
+   */
+  async check(production: OpenProduction, isWeighed = false): Promise<Produccion> {
+    return this.compare(production, await this.producciones.estado(production), isWeighed);
   }
 
   /** The same for who has read its record `now`. */
-  compare(production: OpenProduction, now: Produccion | undefined, isWeighed = false): void {
+  compare(production: OpenProduction, now: Produccion | undefined, isWeighed = false): Produccion {
     const sentence = fateOf(production, now, isWeighed);
-    if (!sentence) return;
+    if (now && !sentence) return now;
     const names = [now?.articulo, production.articulo, production.articulo_data].map(nameOf);
     const words = {
       articulo: names.find((name) => !!name) ?? articleCode(production.articulo),
       lote: shownLot(production) || shownLot(now ?? {}),
     };
-    throw new ProductionGone(this.texts.get(sentence, words), `gone ${keyOf(production)}`);
+    throw new ProductionGone(this.texts.get(sentence!, words), `gone ${keyOf(production)}`);
   }
 
   /** Leads to the menu with the message, unless people have left the `page` by themselves. */

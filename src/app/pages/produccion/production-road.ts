@@ -2,10 +2,13 @@ import { inject, Injectable } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 
 import { forAddress } from '../../domain/production';
+import { chooseScale } from '../../modal/select-balanza/choose-scale';
 import { Articulo } from '../../models/articulo';
 import { Balanza } from '../../models/centro';
 import { Produccion } from '../../models/produccion';
+import { BalanzasService, WEIGH_ONLY } from '../../services/equipment/balanzas.service';
 import { Overlays } from '../../services/screen/overlays';
+import { ProductionResume } from './pause/production-resume';
 import { askSealReading } from './seals/precintos/pesar-individualmente';
 import { SetPrecintosSeleccionModal } from './seals/precintos/set-precintos-seleccion.modal';
 import { LeerPesoBalanzaPage } from './weigh/leer-peso-balanza/leer-peso-balanza.page';
@@ -16,8 +19,10 @@ const IN_ITS_PLACE = { replaceUrl: true };
 /** Leads a running production on: to its weighing or its sealed pieces, its validation, the menu. */
 @Injectable({ providedIn: 'root' })
 export class ProductionRoad {
+  private readonly balanzas = inject(BalanzasService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly resuming = inject(ProductionResume);
 
   /** Weighs what is produced, on a scale that only weighs. It is validated then, unless it was left paused. */
   async weigh(
@@ -34,7 +39,21 @@ export class ProductionRoad {
       detalles_fake,
       is_clasificacion,
     });
+    if (result?.needsScale) return this.weighElsewhere(production, article, detalles_fake);
     await (result?.production ? this.validate(result.production) : this.toMenu());
+  }
+
+  /** The same for one whose scale was left to others. */
+  private async weighElsewhere(
+    production: Produccion,
+    article: Articulo,
+    detalles_fake: boolean,
+  ): Promise<void> {
+    const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
+    const scale = await chooseScale(this.overlays, balanzas_validas, { own: production });
+    if (!scale) return this.toMenu();
+    await this.resuming.resume({ ...production, pausada: 'S' }, scale);
+    await this.weigh(production, article, scale, { detalles_fake });
   }
 
   /** The pieces of a selection production are read in a dialog that leads on by itself; the menu lies below. */

@@ -8,7 +8,7 @@ import { FakeDevice } from '../../testing/fakes';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
-import { BalanzasService, WEIGH_ONLY } from './balanzas.service';
+import { BalanzasService, isWired, WEIGH_ONLY } from './balanzas.service';
 
 const TABLE: Balanza = {
   empresa: '1',
@@ -48,7 +48,7 @@ describe('BalanzasService', () => {
     [{ ...WIRED, clase: 'Otra' }, false],
     [undefined, false],
   ])('knows whether %j is wired to the device', (scale, isDirect) => {
-    expect(balanzas.isDirectScale(scale)).toBe(isDirect);
+    expect(isWired(scale)).toBe(isDirect);
   });
 
   it('reads a scale of the server', async () => {

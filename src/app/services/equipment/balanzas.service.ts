@@ -11,6 +11,10 @@ import { SettingsService } from '../settings.service';
 /** The class of the scales that only weigh: production and picking weigh on them. */
 export const WEIGH_ONLY = 'TOV_Perifericos_Balanza_TPV';
 
+/** It hangs on this device, not on the server. */
+export const isWired = (scale: Balanza | null | undefined): boolean =>
+  scale?.clase === WEIGH_ONLY && String(scale.tpv_balanza) === '0';
+
 /** Why there is no weight to count, as the person at the scale is told. */
 export class WeightError extends Error {
   constructor(
@@ -33,15 +37,11 @@ export class BalanzasService {
     this.injector.get((await import('./scale.service')).ScaleService),
   );
 
-  isDirectScale(scale: Balanza | null | undefined): boolean {
-    return scale?.clase === WEIGH_ONLY && String(scale.tpv_balanza) === '0';
-  }
-
   /** A weight to count, in kilograms; fails with a {@link WeightError} while there is none. */
   async readWeight(scale: Balanza): Promise<{ peso: number }> {
     const key = `${scale.empresa}/${scale.restaurante}/${scale.codigo}`;
     try {
-      if (!this.isDirectScale(scale)) {
+      if (!isWired(scale)) {
         const reply = await this.api.get<Weight>(`api/Perifericos/Balanza/peso/${key}`);
         return { peso: kilograms(reply) };
       }
@@ -55,7 +55,7 @@ export class BalanzasService {
 
   /** For a page that stops weighing, maybe with a piece of `counted` kilograms there: gives a direct scale's port free. */
   async closeDirectScale(scale: Balanza | null | undefined, counted = 0): Promise<void> {
-    if (this.isDirectScale(scale)) await (await this.direct()).closeDirectPort(counted);
+    if (isWired(scale)) await (await this.direct()).closeDirectPort(counted);
   }
 
   getBalanzasFromAPI(empresa: string, restaurante: string): Promise<Balanza[]> {

@@ -2,17 +2,26 @@ import { inject, Injectable } from '@angular/core';
 
 import { articleCode } from '../../domain/articles/article-name';
 import { listOf } from '../../domain/list';
+import { pause } from '../../domain/pause';
+import { keyOf } from '../../domain/production';
 import { segment } from '../../domain/server/path';
 import { Balanza } from '../../models/centro';
 import { ClaveProduccion, Produccion } from '../../models/produccion';
 import { UserService } from '../centre/user.service';
 import { ApiService } from '../server/api.service';
+import { isNoLongerOurs } from '../server/api-error';
+import { isWired } from './balanzas.service';
 
 const PRODUCCION = 'api/ElementoGestion/Produccion';
 const IS_WEIGHED = [
   'ifnull(idBalanza, "0") not in ("0", "")',
   ...['pausada', 'finalizada', 'anulada', 'pendiente_iniciar'].map((state) => `ifnull(${state}, "") != "S"`),
 ].join(' and ');
+
+/** From one look of a device at the production that it weighs to the next, in milliseconds. */
+export const LOOK_EVERY = 1500;
+/** By then a device has seen that its production was paused, also on a slow line. */
+const SEEN_AFTER = 2 * LOOK_EVERY;
 
 /** A production that is being weighed has its scale for itself until it is paused. */
 @Injectable({ providedIn: 'root' })
@@ -44,8 +53,27 @@ export class HeldScales {
     const codes = [empresa, restaurante, num_prod, num_lin, articleCode(articulo)];
     return this.api.get([PRODUCCION, 'pausa', ...codes.map(segment)].join('/'));
   }
+
+  /** The same for those that other devices may be weighing: until these have seen it, they take what lies on the scale. */
+  async takeOver(productions: readonly Produccion[]): Promise<void> {
+    for (const production of productions) {
+      await this.release(production).catch((failure: unknown) => {
+        if (!isNoLongerOurs(failure)) throw failure; // else it has ended by now
+      });
+    }
+    if (productions.length) await pause(SEEN_AFTER);
+  }
 }
 
-/** Those on one scale. */
-export const heldBy = (productions: readonly Produccion[], { codigo }: Balanza): Produccion[] =>
-  productions.filter(({ idBalanza }) => String(idBalanza) === String(codigo));
+/** Those of others on one scale. A wired one is each device's own. */
+export const heldBy = (
+  productions: readonly Produccion[],
+  scale: Balanza,
+  own?: ClaveProduccion,
+): Produccion[] =>
+  productions.filter(
+    (production) =>
+      !isWired(scale) &&
+      String(production.idBalanza) === String(scale.codigo) &&
+      !(own && keyOf(production) === keyOf(own)),
+  );

@@ -4,23 +4,13 @@ import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { listOf } from '../../../domain/list';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import {
-  isBeingWeighed,
-  isLabelledLater,
-  isSelection,
-  keyOf,
-  scaleText,
-  shownLot,
-} from '../../../domain/production';
+import { isBeingWeighed, isLabelledLater, isSelection, shownLot } from '../../../domain/production';
 import { chooseScale } from '../../../modal/select-balanza/choose-scale';
 import { ScaleTakeover } from '../../../modal/select-balanza/scale-takeover';
 import { Balanza } from '../../../models/centro';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
-import { Words } from '../../../models/texts';
 import { BalanzasService, WEIGH_ONLY } from '../../../services/equipment/balanzas.service';
-import { SendOnce } from '../../../services/kept/send-once';
-import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { EndedElsewhere } from '../ended-elsewhere';
@@ -28,9 +18,9 @@ import {
   EmployeeProductions,
   EmployeeProductionsList,
 } from '../lists/employee-productions/employee-productions';
-import { ProduccionService } from '../produccion.service';
 import { ProductionRoad } from '../production-road';
 import { askSealReading } from '../seals/precintos/pesar-individualmente';
+import { ProductionResume } from './production-resume';
 
 /**
  * The employee's paused productions, and those that an app which died has left on a scale. A tap goes on with one, on a
@@ -47,11 +37,9 @@ import { askSealReading } from '../seals/precintos/pesar-individualmente';
 export default class ListResumedProductionsPage {
   private readonly balanzas = inject(BalanzasService);
   private readonly elsewhere = inject(EndedElsewhere);
-  private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
-  private readonly producciones = inject(ProduccionService);
+  private readonly resuming = inject(ProductionResume);
   private readonly road = inject(ProductionRoad);
-  private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly takeover = inject(ScaleTakeover);
 
@@ -86,13 +74,9 @@ export default class ListResumedProductionsPage {
 
   private async goOn(production: Produccion): Promise<void> {
     const { articulo } = production;
-    // Only a paused one can go on.
-    if (isBeingWeighed(production)) {
-      await this.overlays.loading('PROCESSING', () => this.producciones.pausar(production));
-    }
     if (isSelection(articulo)) return this.resumeProductionSeleccion(production);
     if (this.balanzas.checkDebePesarse(articulo)) return this.balanzaSelection(production);
-    await this.resumeProduction(production);
+    await this.resuming.resume(production);
     await this.road.toMenu();
   }
 
@@ -103,7 +87,7 @@ export default class ListResumedProductionsPage {
     if (isFree === undefined) return;
     const scale = isFree ? held : await chooseScale(this.overlays, undefined, { own: production });
     if (!scale) return;
-    await this.resumeProduction(production, scale);
+    await this.resuming.resume(production, scale);
     if (scale.clase !== WEIGH_ONLY) return this.road.toMenu();
     const detalles_fake = isLabelledLater(production);
     await this.road.weigh(production, production.articulo, scale, { detalles_fake });
@@ -119,32 +103,7 @@ export default class ListResumedProductionsPage {
   private async resumeProductionSeleccion(production: Produccion): Promise<void> {
     const { balanzas_validas } = this.balanzas.checkIfExistsValidScales(WEIGH_ONLY);
     const reading = await askSealReading(this.overlays, balanzas_validas, { own: production });
-    const resumed = await this.resumeProduction(production, reading.selected_balanza);
+    const resumed = await this.resuming.resume(production, reading.selected_balanza);
     await this.road.readSeals(resumed, reading);
-  }
-
-  private async resumeProduction(production: Produccion, scale?: Balanza): Promise<Produccion> {
-    const resumed =
-      (await this.overlays.loading('PROCESSING', () => this.continuar(production, scale))) ?? production;
-    void this.settings.setValue(SETTING.SELECTED_BALANZA, scale);
-    const lote = shownLot(resumed);
-    const message: Words = scale
-      ? ['RESUMED_PRODUCTION_ON_SCALE', { desc_balanza: scaleText(scale), lote }]
-      : ['RESUMED_PRODUCTION', { lote }];
-    this.helper.displayToast(message, DONE);
-    return resumed;
-  }
-
-  private continuar(production: Produccion, scale?: Balanza): Promise<Produccion | undefined> {
-    return this.sendOnce.send<Produccion>({
-      kind: 'resume',
-      name: keyOf(production),
-      send: () => this.producciones.continuar(production, scale),
-      // It may run already, and only a paused one can go on.
-      settle: async () => {
-        await this.producciones.pausar(production);
-        return 'undone';
-      },
-    });
   }
 }

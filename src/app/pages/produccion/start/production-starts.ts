@@ -51,11 +51,11 @@ export class ProductionStarts implements Recall<SentStart> {
     send: () => Promise<Produccion>,
     seen?: (production: Produccion) => unknown,
   ): Promise<Produccion | undefined> {
-    const { order, articulo, nombre = articulo, taken } = start;
+    const { order, articulo, nombre = articulo, codigo_empleado, taken } = start;
     return this.sendOnce.send<Produccion, SentStart>(
       {
         kind: 'start',
-        name: sentAs(start),
+        name: JSON.stringify(order ?? [articulo, codigo_empleado]),
         what: `${this.texts.get('START_TO_PRODUCE')}: ${nombre}`,
         mark: async () => ({
           ...start,
@@ -71,11 +71,6 @@ export class ProductionStarts implements Recall<SentStart> {
       },
       seen,
     );
-  }
-
-  /** It has been sent, and nobody knows yet whether it was done. */
-  isOnItsWay(start: NamedStart): Promise<boolean> {
-    return this.sendOnce.isOpen('start', sentAs(start));
   }
 
   async recall(lost: SentStart): Promise<boolean> {
@@ -127,11 +122,6 @@ export class ProductionStarts implements Recall<SentStart> {
     return this.overlays.confirm({ message: 'A:START_ANOTHER_PRODUCTION', yes: 'START_TO_PRODUCE' });
   }
 }
-
-/** What tells a start from all others. */
-type NamedStart = Pick<Start, 'order' | 'articulo' | 'codigo_empleado'>;
-const sentAs = ({ order, articulo, codigo_empleado }: NamedStart): string =>
-  JSON.stringify(order ?? [articulo, codigo_empleado]);
 
 const isRunning = ({ pendiente_iniciar, finalizada, anulada }: Produccion): boolean =>
   ![pendiente_iniciar, finalizada, anulada].includes('S');

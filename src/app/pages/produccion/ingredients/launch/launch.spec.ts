@@ -7,7 +7,8 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
 import { UserService } from '../../../../services/centre/user.service';
-import { WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
+import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
+import { HeldScales } from '../../../../services/equipment/held-scales';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { ApiError } from '../../../../services/server/api-error';
@@ -18,7 +19,6 @@ import { ProduccionService } from '../../produccion.service';
 import { SetPrecintosSeleccionModal } from '../../seals/precintos/set-precintos-seleccion.modal';
 import { LeerPesoBalanzaPage } from '../../weigh/leer-peso-balanza/leer-peso-balanza.page';
 import { Visit } from '../select-ingredients-production/visit';
-import { FreeScale } from './free-scale';
 import { ProductionLaunch } from './launch';
 
 const started = {
@@ -75,8 +75,9 @@ describe('ProductionLaunch', () => {
     TestBed.configureTestingModule({
       providers: [
         new FakeDevice().providers,
+        { provide: BalanzasService, useValue: {} },
         { provide: ErrorHandler, useValue: errors },
-        { provide: FreeScale, useValue: { find: (gathered: Visit) => Promise.resolve(gathered) } },
+        { provide: HeldScales, useValue: {} },
         { provide: HelperService, useValue: { displayToast } },
         { provide: NavController, useValue: { navigateRoot: go, navigateForward: go } },
         { provide: Overlays, useValue: overlays },

@@ -15,13 +15,12 @@ import { SettingsService } from '../../../../services/settings.service';
 import { EndedElsewhere } from '../../ended-elsewhere';
 import { InicioProduccion, MateriaPrimaGuardada, ProduccionConArticulo } from '../../produccion-actions';
 import { ProduccionService } from '../../produccion.service';
-import { Producer, producerOf } from '../../start/producer';
+import { producerOf } from '../../start/producer';
 import { ProductionStarts } from '../../start/production-starts';
 import { asRawMaterial, isShown } from '../recipe-line';
 import { RunningLots } from '../select-ingredients-production/loading/running-lots';
 import { Visit } from '../select-ingredients-production/visit';
 import { AfterStart } from './after-start';
-import { FreeScale } from './free-scale';
 import { orderOf, startBody, startOf } from './start-body';
 
 /** Starts a production, or saves its raw material, and leads on. */
@@ -29,7 +28,6 @@ import { orderOf, startBody, startOf } from './start-body';
 export class ProductionLaunch {
   private readonly afterStart = inject(AfterStart);
   private readonly elsewhere = inject(EndedElsewhere);
-  private readonly freeScale = inject(FreeScale);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -56,13 +54,9 @@ export class ProductionLaunch {
     return start;
   }
 
-  private async start(gathered: Visit, pausada: boolean): Promise<boolean> {
+  private async start(visit: Visit, pausada: boolean): Promise<boolean> {
     const page = this.router.url;
-    const producer = producerOf(this.settings, this.users);
-    const isWeighed = !pausada && !gathered.isSeleccion;
-    const visit = isWeighed ? await this.withFreeScale(gathered, producer) : gathered;
-    if (!visit) return false;
-    const body = startBody(visit, pausada, producer);
+    const body = startBody(visit, pausada, producerOf(this.settings, this.users));
     let wayOn: Promise<void> | undefined;
     const seen = (production: Produccion) => {
       // Whoever has left meanwhile is busy with something else by now.
@@ -73,12 +67,6 @@ export class ProductionLaunch {
     const production = await this.starts.start(startOf(visit, body), () => this.send(visit, body), seen);
     await wayOn;
     return !!production;
-  }
-
-  /** A start whose answer got lost may hold the scale itself: then there is nothing to ask. */
-  private async withFreeScale(visit: Visit, { codigo_empleado }: Producer): Promise<Visit | undefined> {
-    const start = { order: orderOf(visit), articulo: articleCode(visit.article), codigo_empleado };
-    return (await this.starts.isOnItsWay(start)) ? visit : this.freeScale.find(visit);
   }
 
   private send(visit: Visit, body: InicioProduccion): Promise<Produccion> {

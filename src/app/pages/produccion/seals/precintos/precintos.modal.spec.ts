@@ -4,6 +4,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { ScaleTakeover } from '../../../../modal/select-balanza/scale-takeover';
 import { DesgloseLote, Escandallo } from '../../../../models/escandallo';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { CodeScanner } from '../../../../platform/camera/code-scanner';
@@ -49,6 +50,7 @@ beforeEach(() => {
       { provide: NavController, useValue: { navigateForward } },
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work(), open: weigh } },
       { provide: ProduccionService, useValue: productions },
+      { provide: ScaleTakeover, useValue: {} },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],
   });

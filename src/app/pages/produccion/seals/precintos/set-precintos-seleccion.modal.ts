@@ -1,4 +1,4 @@
-import { Component, computed, ErrorHandler, inject, input, OnInit, signal } from '@angular/core';
+import { Component, computed, ErrorHandler, inject, input, OnDestroy, OnInit, signal } from '@angular/core';
 import { IonButton } from '@ionic/angular/ion-button';
 import { IonContent } from '@ionic/angular/ion-content';
 import { IonFooter } from '@ionic/angular/ion-footer';
@@ -9,7 +9,8 @@ import { PageHeader } from '../../../../components/frame/page-header';
 import { LoadAgain, PageLoad } from '../../../../components/lists/load-again';
 import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { forAddress, isLive, shownLot, totalsOf } from '../../../../domain/production';
+import { forAddress, isBeingWeighed, isLive, shownLot, totalsOf } from '../../../../domain/production';
+import { ScaleTakeover } from '../../../../modal/select-balanza/scale-takeover';
 import { Numeric } from '../../../../models/numeric';
 import { Produccion, ProduccionDetalle } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
@@ -41,7 +42,7 @@ import { SelectionReadings } from './selection-readings';
   templateUrl: './set-precintos-seleccion.modal.html',
   styleUrl: './precintos.modal.scss',
 })
-export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit {
+export class SetPrecintosSeleccionModal extends PrecintosModal implements OnDestroy, OnInit {
   static readonly frame: DialogFrame = { label: 'LEER_PRECINTO', cssClass: 'modal-fullscreen' };
 
   private readonly elsewhere = inject(EndedElsewhere);
@@ -50,6 +51,7 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   private readonly pause = inject(ProductionPause);
   private readonly producciones = inject(ProduccionService);
   private readonly readings = inject(SelectionReadings);
+  private readonly takeover = inject(ScaleTakeover);
 
   readonly produccion = input<Produccion | undefined>();
   /** The same, once it has been found to be whole. */
@@ -65,12 +67,48 @@ export class SetPrecintosSeleccionModal extends PrecintosModal implements OnInit
   protected readonly pageLoad = new PageLoad();
   protected readonly shownLot = shownLot;
 
+  private isClosed = false;
   private isLeaving = false;
   /** The pieces with which the production was paused: that isn't done again when the next step fails. */
   private pausedWith?: ProduccionDetalle[];
 
   ngOnInit(): void {
     void this.getProductionDetails();
+    if (!this.holdsScale) return;
+    void this.watch();
+    void this.share();
+  }
+
+  ngOnDestroy(): void {
+    this.isClosed = true;
+  }
+
+  /** A production would keep its scale. */
+  protected override closesByBack(): boolean {
+    if (this.holdsScale) void this.pausar();
+    return !this.holdsScale;
+  }
+
+  /** One that was started a moment ago is read while it is paused. */
+  private get holdsScale(): boolean {
+    const production = this.produccion();
+    return !!production && isBeingWeighed(production);
+  }
+
+  private async watch(): Promise<void> {
+    const isOver = () => this.isClosed;
+    const isBusy = () => this.isLeaving || !!this.pausedWith;
+    const gone = await this.elsewhere.watch(this.produccion()!, isOver, isBusy);
+    if (!gone) return;
+    this.isLeaving = true;
+    await this.elsewhere.explains(this.produccion()!, gone);
+  }
+
+  /** Others may have begun on the same scale a moment ago. */
+  private async share(): Promise<void> {
+    const [scale, production] = [this.selected_balanza(), this.produccion()];
+    if (!scale || !(await this.takeover.othersOn(scale, production)).length) return;
+    if (!(await this.takeover.take(scale, production)) && !this.isClosed) await this.pausar();
   }
 
   protected async getProductionDetails(): Promise<void> {

@@ -3,6 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { NavController } from '@ionic/angular/nav-controller';
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { ScaleTakeover } from '../../../../modal/select-balanza/scale-takeover';
 import { BalanzasService, WeightError } from '../../../../services/equipment/balanzas.service';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
@@ -41,6 +42,8 @@ describe('LeerPesoBalanzaPage', () => {
     tell: vi.fn(() => Promise.resolve()),
     leavePage: vi.fn(),
   };
+  const othersOn = vi.fn((): Promise<unknown[]> => Promise.resolve([]));
+  const take = vi.fn<ScaleTakeover['take']>();
   const dismiss = vi.fn();
   const displayToast = vi.fn(() => Promise.resolve());
 
@@ -78,6 +81,7 @@ describe('LeerPesoBalanzaPage', () => {
         { provide: Overlays, useValue: overlays },
         { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn() } },
         { provide: IonModalToken, useValue: { dismiss } },
+        { provide: ScaleTakeover, useValue: { othersOn, take } },
         { provide: SettingsService, useValue: { value: (key: string) => key } },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],

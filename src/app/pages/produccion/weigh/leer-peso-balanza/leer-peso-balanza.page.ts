@@ -9,8 +9,8 @@ import { articleCode } from '../../../../domain/articles/article-name';
 import { CRUMBS } from '../../../../domain/equipment/direct-scale';
 import { formatWeight } from '../../../../domain/formats';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
-import { pause } from '../../../../domain/pause';
 import { shownLot } from '../../../../domain/production';
+import { ScaleTakeover } from '../../../../modal/select-balanza/scale-takeover';
 import { WeighingBoard } from '../../../../modal/weighing/weighing-board/weighing-board';
 import { WeighingDialog } from '../../../../modal/weighing/weighing-dialog';
 import { WeighingFoot } from '../../../../modal/weighing/weighing-foot';
@@ -28,16 +28,23 @@ import { Precinto } from '../../seals/set-precinto/set-precinto.component';
 import { Classification, classificationError } from './classification';
 import { WeighedProduction } from './weighed-production';
 
+export interface Weighed {
+  /** As the server holds it by now. */
+  production?: Produccion;
+  /** It is paused: its scale is left to others. */
+  needsScale?: boolean;
+}
+
 /**
- * Weighs piece after piece and records each one: of a production, or of what it gives besides. Closes with
- * {`production`} as the server holds it by then, or with nothing when the production is left paused.
+ * Weighs piece after piece and records each one: of a production, or of what it gives besides. Closes with what was
+ * {@link Weighed}, or with nothing when the production is left paused.
  */
 @Component({
   selector: 'app-leer-peso-balanza',
   imports: [IonButton, IonContent, IonFooter, PageHeader, TextPipe, WeighingBoard, WeighingFoot],
   templateUrl: './leer-peso-balanza.page.html',
 })
-export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccion }> implements OnInit {
+export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnInit {
   static readonly frame: DialogFrame = { label: 'WEIGHT-SCALE', cssClass: 'modal-fullscreen' };
 
   private readonly classification = inject(Classification);
@@ -46,6 +53,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly server = inject(WeighedProduction);
+  private readonly takeover = inject(ScaleTakeover);
 
   /** The article that is produced, or the line of what it gives besides. */
   readonly article = input.required<Partial<Articulo> & Partial<LineaSubproducto>>();
@@ -75,14 +83,21 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private recording = Promise.resolve(true);
   /** The number of the last piece on the server, as far as it is known. */
   private lastDetail?: Promise<number | undefined>;
-  /** The server has paused the production: nothing more is weighed. */
-  private isFreed = false;
-  /** It was asked to, and may have done it although its answer got lost. */
-  private mayBeFreed = false;
+  /**
+   * The scale is read while it `weighs`. It isn't while people decide whose it is (`shares`), nor once they want to leave:
+   * the server may have paused the production although its answer got lost. Then that `isOver`.
+   */
+  private state: 'weighs' | 'shares' | 'leaves' | 'isOver' = 'weighs';
 
   ngOnInit(): void {
     void this.weighPieces();
-    if (this.holdsScale) void this.watch();
+    if (!this.holdsScale) return;
+    void this.watch();
+    void this.share();
+  }
+
+  protected override isPaused(): boolean {
+    return this.state !== 'weighs';
   }
 
   private async weighPieces(): Promise<void> {
@@ -99,17 +114,24 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
     }
   }
 
-  /** Whoever has paused the production elsewhere needs its scale: their next piece must not be read here. */
   private async watch(): Promise<void> {
-    const isBusy = () => this.pausado || this.piece() === 'weighed';
-    while (!this.closed && !this.mayBeFreed) {
-      await pause(WATCH_EVERY);
-      if (this.closed || isBusy()) continue;
-      const gone = await this.elsewhere.check(this.opened, true).catch((reason: unknown) => reason);
-      // By now it may have been paused from here.
-      if (this.closed || isBusy() || this.mayBeFreed) continue;
-      if (gone instanceof ProductionGone) await this.isGone(gone);
-    }
+    const isOver = () => this.closed || this.state === 'isOver';
+    const isBusy = () => this.state === 'leaves' || this.piece() === 'weighed';
+    const gone = await this.elsewhere.watch(this.opened, isOver, isBusy);
+    if (gone) await this.isGone(gone);
+  }
+
+  /** Others may have begun on the same scale a moment ago. */
+  private async share(): Promise<void> {
+    const [scale, production] = [this.balanza(), this.production()];
+    if (!scale || !(await this.takeover.othersOn(scale, production)).length || this.isPaused()) return;
+    this.state = 'shares';
+    const isTaken = await this.takeover.take(scale, production);
+    if (this.state !== 'shares') return; // they were faster
+    this.state = isTaken ? 'weighs' : 'leaves';
+    if (isTaken) return;
+    await this.overlays.loading('Liberando balanza...', () => this.server.liberarBalanzaSoloPeso(production));
+    this.finish({ needsScale: true });
   }
 
   /** A production would keep its scale. */
@@ -152,7 +174,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   private async isReady(peso: number): Promise<boolean> {
     try {
       await this.settleLost();
-      return !this.pausado && !this.closed; // somebody may want to end it meanwhile
+      return !this.isPaused() && !this.closed; // somebody may want to end it meanwhile
     } catch (failure) {
       return this.tellLost(peso, failure as ApiError);
     }
@@ -196,6 +218,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
 
   /** Whether something failed because others have put an end to the production: then nothing more is weighed. */
   private async isGone(failure: unknown): Promise<boolean> {
+    if (failure instanceof ProductionGone) this.state = 'isOver';
     const isGone = await this.elsewhere.explains(this.opened, failure);
     if (isGone) this.finish();
     return isGone;
@@ -240,29 +263,40 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   /** Asks, frees the scale and closes. After a failure only what has not been done is tried again. */
   private readonly leave = oneAtATime(async (message: string, no: string, returning: boolean) => {
     const { recording } = this;
-    this.pausado = true;
     try {
-      const header = this.shownArticle()?.desc_corta;
-      if (!this.isFreed && !(await this.overlays.confirm({ header, message, no }))) return;
+      if (this.state !== 'isOver') {
+        this.state = 'leaves';
+        const header = this.shownArticle()?.desc_corta;
+        if (!(await this.overlays.confirm({ header, message, no }))) return await this.weighOn();
+      }
       await this.overlays.loading('Liberando balanza...', async () => {
         // A piece that did not get to the server is to be weighed again first.
         if (await recording) await this.liberarBalanzaSoloPeso(returning);
+        else this.state = 'weighs';
       });
     } catch (failure) {
-      if (!(await this.isGone(failure))) throw failure;
-    } finally {
-      this.pausado = this.isFreed;
+      if (await this.isGone(failure)) return;
+      const isRefused = failure instanceof ApiError && failure.refused;
+      if (isRefused && this.state === 'leaves') this.state = 'weighs';
+      throw failure;
     }
   });
 
+  /** Others may have paused the production and taken the scale while the question was open. */
+  private async weighOn(): Promise<void> {
+    const checking = this.elsewhere.check(this.opened, this.holdsScale);
+    const gone = await checking.catch((reason: unknown) => reason);
+    if (gone instanceof ProductionGone) await this.isGone(gone);
+    else this.state = 'weighs';
+  }
+
   private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
     const production = this.production();
-    if (!this.isFreed) {
+    if (this.state !== 'isOver') {
       await this.settleLost();
-      this.mayBeFreed = true;
       await this.server.liberarBalanzaSoloPeso(production);
     }
-    this.isFreed = true;
+    this.state = 'isOver';
     this.finish(
       returning ? { production: await this.server.getProduccionActualizada(production) } : undefined,
     );
@@ -276,8 +310,6 @@ export class LeerPesoBalanzaPage extends WeighingDialog<{ production?: Produccio
   }
 }
 
-/** Milliseconds until the production is looked after again. */
-const WATCH_EVERY = 3000;
 /** What the server has against a piece holds until one counts. */
 const REFUSAL = 'piece refused';
 /** A piece that got lost stays on the screen, whatever is weighed after it, until one of its weight counts. */
