@@ -6,9 +6,6 @@ import { TextPipe } from '../../../../components/text.pipe';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { forAddress, isBeingWeighed, isLabelledByPiece } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
-import { CurrentUser } from '../../../../services/centre/current-user';
-import { Overlays } from '../../../../services/screen/overlays';
-import { EndedElsewhere } from '../../ended-elsewhere';
 import {
   EmployeeProductions,
   EmployeeProductionsList,
@@ -26,10 +23,7 @@ import { endingMarks, needsQuantities } from './ending';
   `,
 })
 export default class ListProductionsPage {
-  private readonly currentUser = inject(CurrentUser);
-  private readonly elsewhere = inject(EndedElsewhere);
   private readonly nav = inject(NavController);
-  private readonly overlays = inject(Overlays);
   private readonly pause = inject(ProductionPause);
 
   protected readonly list = new EmployeeProductions('endProduction', { detalles: true });
@@ -48,22 +42,10 @@ export default class ListProductionsPage {
       await this.open('set-quantity-produced-labels', { production_data });
     } else if (!isBeingWeighed(production)) {
       await this.open('validate-production', production);
-    } else if (await this.free(production)) {
+    } else if (await this.pause.free(production)) {
       await this.open('validate-production', { ...production, pausada: 'S', idBalanza: '0' });
     }
   });
-
-  /** The device that weighed it may be dead or its cook gone: then it is paused here, which frees the scale. */
-  private async free(production: Produccion): Promise<boolean> {
-    const refusal = 'Producción en uso en otro TPV, no puede finalizarla';
-    if (!this.currentUser.holds('PAUSAR_PRODUCCION')) throw new Error(refusal);
-    const isAbandoned = await this.overlays.confirm({
-      header: refusal,
-      message: 'PAUSE_TO_END',
-      yes: 'PAUSE_PRODUCTION',
-    });
-    return isAbandoned && this.elsewhere.work(production, () => this.pause.pause(production));
-  }
 
   private async open(page: string, data: unknown): Promise<void> {
     await this.nav.navigateForward([`/end-production/${page}`, JSON.stringify(data)]);

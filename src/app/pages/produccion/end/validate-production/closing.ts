@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { errorMessage } from '../../../../domain/error-message';
-import { nameOf } from '../../../../domain/production';
+import { isBeingWeighed, nameOf } from '../../../../domain/production';
 import { numberOrZero } from '../../../../domain/rounding';
 import { Produccion } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
@@ -9,6 +9,7 @@ import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { EndedElsewhere } from '../../ended-elsewhere';
+import { ProductionPause } from '../../pause/production-pause';
 import { ProduccionService } from '../../produccion.service';
 import { askFinalQuality } from '../../start/set-quality-number/ask-final-quality';
 import { QualityNumbers } from '../../start/set-quality-number/set-quality-number.page';
@@ -19,12 +20,20 @@ import { subproductTotals } from './rules/subproducts';
 import { weightError } from './rules/weight-check';
 import { Summary, Validation } from './validation';
 
+/** Somebody has resumed the production since people looked at it. */
+class WeighedAgain extends Error {
+  constructor(readonly production: Produccion) {
+    super();
+  }
+}
+
 /** Ends the production of a page. */
 @Injectable()
 export class Closing {
   private readonly elsewhere = inject(EndedElsewhere);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
+  private readonly pause = inject(ProductionPause);
   private readonly producciones = inject(ProduccionService);
   private readonly productionEnd = inject(ProductionEnd);
   private readonly settings = inject(SettingsService);
@@ -34,8 +43,11 @@ export class Closing {
   /** What the server has taken already: after a failure only the rest is sent. */
   private readonly saved = new WeakSet<object>();
 
-  /** Checks, asks, saves and ends. Whether the production has ended; if not, people know why. */
-  async end(summary: Summary, peso_real: number): Promise<boolean> {
+  /**
+   * Checks, asks, saves and ends. Whether the production has ended, or nothing when it went on meanwhile and has to be looked
+   * at anew; people know why.
+   */
+  async end(summary: Summary, peso_real: number): Promise<boolean | undefined> {
     if (!this.validateWeights(summary, peso_real) || !(await this.askQualityNumber(summary))) return false;
     const question = {
       message: 'ASK_END_PRODUCTION',
@@ -50,6 +62,10 @@ export class Closing {
       );
       return true;
     } catch (failure) {
+      if (failure instanceof WeighedAgain) {
+        await this.pause.free(failure.production);
+        return undefined;
+      }
       if (!(await this.elsewhere.explains(summary.production, failure))) {
         await this.overlays.tell(failure as Error, 'CLOSE');
       }
@@ -77,7 +93,10 @@ export class Closing {
 
   private async saveProduction(summary: Summary, peso_real: number): Promise<void> {
     const { production, escandallo } = summary;
-    if (!(await this.productionEnd.isOnItsWay(production))) await this.elsewhere.check(production);
+    if (!(await this.productionEnd.isOnItsWay(production))) {
+      const now = await this.elsewhere.check(production);
+      if (isBeingWeighed(now)) throw new WeighedAgain(now);
+    }
     await allSettled(
       escandallo.map((line) =>
         this.save(line, () => this.producciones.guardarMateriaPrima(production, materiaPrimaBody(line))),

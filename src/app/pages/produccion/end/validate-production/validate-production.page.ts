@@ -111,7 +111,9 @@ export default class ValidateProductionPage {
 
   protected checkEndProduction(summary: Summary): Promise<void> {
     return this.act(async () => {
-      if (await this.closing.end(summary, this.peso_real() ?? 0)) await this.toMenu();
+      const isEnded = await this.closing.end(summary, this.peso_real() ?? 0);
+      if (isEnded) await this.toMenu();
+      else if (isEnded === undefined) await this.reload();
     });
   }
 
