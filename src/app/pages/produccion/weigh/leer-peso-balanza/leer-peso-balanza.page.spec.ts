@@ -42,8 +42,6 @@ describe('LeerPesoBalanzaPage', () => {
     tell: vi.fn(() => Promise.resolve()),
     leavePage: vi.fn(),
   };
-  const othersOn = vi.fn((): Promise<unknown[]> => Promise.resolve([]));
-  const take = vi.fn<ScaleTakeover['take']>();
   const dismiss = vi.fn();
   const displayToast = vi.fn(() => Promise.resolve());
 
@@ -81,7 +79,7 @@ describe('LeerPesoBalanzaPage', () => {
         { provide: Overlays, useValue: overlays },
         { provide: HelperService, useValue: { displayToast, closeMessages: vi.fn() } },
         { provide: IonModalToken, useValue: { dismiss } },
-        { provide: ScaleTakeover, useValue: { othersOn, take } },
+        { provide: ScaleTakeover, useValue: { othersOn: () => Promise.resolve([]) } },
         { provide: SettingsService, useValue: { value: (key: string) => key } },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],
@@ -166,18 +164,26 @@ describe('LeerPesoBalanzaPage', () => {
     expect(balanzas.readWeight).toHaveBeenCalledTimes(readings);
   });
 
-  it('a pause whose answer got lost is asked for again, whatever the record says by then', async () => {
-    const { componentInstance: page } = open(weighsProduction);
-    server.pausar.mockRejectedValueOnce(new ApiError('Sin conexión', 0));
-    const pausing = expect(page['pausar']()).rejects.toThrow('Sin conexión');
-    await next();
-    await pausing;
-    server.estado.mockResolvedValue({ pausada: 'S' });
-    await vi.advanceTimersByTimeAsync(9000);
-    expect(dismiss).not.toHaveBeenCalled();
-    await press('PAUSE_PRODUCTION');
-    expect(dismiss).toHaveBeenCalledOnce();
-  });
+  it.each([
+    ['pausar', undefined, ['E:PRODUCTION_PAUSED_MEANWHILE']],
+    ['finalizar', { production: { num_prod: 7 } }, []],
+  ] as const)(
+    '“%s” whose answer got lost has been done once the record says so',
+    async (leave, result, told) => {
+      const { componentInstance: page } = open(weighsProduction);
+      server.pausar.mockRejectedValueOnce(new ApiError('Sin conexión', 0));
+      const leaving = expect(page[leave]()).rejects.toThrow('Sin conexión');
+      await next();
+      await leaving;
+      await vi.advanceTimersByTimeAsync(5000);
+      expect(dismiss).not.toHaveBeenCalled();
+      server.estado.mockResolvedValue({ pausada: 'S' });
+      await vi.advanceTimersByTimeAsync(2000);
+      expect(dismiss).toHaveBeenCalledExactlyOnceWith(result);
+      expect((displayToast.mock.calls as unknown[][]).map(([message]) => message)).toEqual(told);
+      expect(server.pausar).toHaveBeenCalledOnce();
+    },
+  );
 
   it('weighs nothing behind a question; what still lies on the scale counts after it', async () => {
     let weight!: (kilos: number) => void;

@@ -22,7 +22,7 @@ import { DialogFrame } from '../../../../services/screen/dialog';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { ApiError } from '../../../../services/server/api-error';
-import { EndedElsewhere, OpenProduction, ProductionGone } from '../../ended-elsewhere';
+import { EndedElsewhere, OpenProduction } from '../../ended-elsewhere';
 import { Given, ProductionDetails } from '../../production-details';
 import { Precinto } from '../../seals/set-precinto/set-precinto.component';
 import { Classification, classificationError } from './classification';
@@ -83,11 +83,10 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
   private recording = Promise.resolve(true);
   /** The number of the last piece on the server, as far as it is known. */
   private lastDetail?: Promise<number | undefined>;
-  /**
-   * The scale is read while it `weighs`. It isn't while people decide whose it is (`shares`), nor once they want to leave:
-   * the server may have paused the production although its answer got lost. Then that `isOver`.
-   */
+  /** The scale is read only while it `weighs`, not while people decide whose it is (`shares`) or whether they leave. */
   private state: 'weighs' | 'shares' | 'leaves' | 'isOver' = 'weighs';
+  /** The production was to be paused for its end: it may have been, although the answer got lost. */
+  private isEnding = false;
 
   ngOnInit(): void {
     void this.weighPieces();
@@ -118,7 +117,9 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
     const isOver = () => this.closed || this.state === 'isOver';
     const isBusy = () => this.state === 'leaves' || this.piece() === 'weighed';
     const gone = await this.elsewhere.watch(this.opened, isOver, isBusy);
-    if (gone) await this.isGone(gone);
+    if (!gone) return;
+    this.state = 'isOver';
+    await (this.isEnding ? this.liberarBalanzaSoloPeso(true) : this.isGone(gone));
   }
 
   /** Others may have begun on the same scale a moment ago. */
@@ -218,7 +219,6 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
 
   /** Whether something failed because others have put an end to the production: then nothing more is weighed. */
   private async isGone(failure: unknown): Promise<boolean> {
-    if (failure instanceof ProductionGone) this.state = 'isOver';
     const isGone = await this.elsewhere.explains(this.opened, failure);
     if (isGone) this.finish();
     return isGone;
@@ -226,7 +226,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
 
   private async save(peso: number, seal: Partial<Precinto>): Promise<void> {
     const { given } = this;
-    await this.elsewhere.check(this.opened, this.holdsScale);
+    await this.check();
     const piece = { peso, balanza: this.balanza()!, estado: this.estado() };
     const detail = given.isSubproduct
       ? this.server.subproductDetail(piece)
@@ -240,6 +240,12 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
     const number = await this.details.record({ ...given, detail }, { seen: () => this.count(peso), last });
     this.lastDetail = Promise.resolve(number);
     this.helper.closeMessages(REFUSAL, lossOf(peso));
+  }
+
+  /** Fails when others have put an end to the production. */
+  private async check(): Promise<void> {
+    await this.elsewhere.check(this.opened, this.holdsScale);
+    this.isEnding = false;
   }
 
   private get opened(): OpenProduction {
@@ -267,33 +273,25 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
       if (this.state !== 'isOver') {
         this.state = 'leaves';
         const header = this.shownArticle()?.desc_corta;
-        if (!(await this.overlays.confirm({ header, message, no }))) return await this.weighOn();
+        // Others may have taken the scale while the question was open.
+        if (!(await this.overlays.confirm({ header, message, no }))) return await this.check();
       }
       await this.overlays.loading('Liberando balanza...', async () => {
         // A piece that did not get to the server is to be weighed again first.
         if (await recording) await this.liberarBalanzaSoloPeso(returning);
-        else this.state = 'weighs';
       });
     } catch (failure) {
-      if (await this.isGone(failure)) return;
-      const isRefused = failure instanceof ApiError && failure.refused;
-      if (isRefused && this.state === 'leaves') this.state = 'weighs';
-      throw failure;
+      if (!(await this.isGone(failure))) throw failure;
+    } finally {
+      if (this.state === 'leaves') this.state = 'weighs';
     }
   });
-
-  /** Others may have paused the production and taken the scale while the question was open. */
-  private async weighOn(): Promise<void> {
-    const checking = this.elsewhere.check(this.opened, this.holdsScale);
-    const gone = await checking.catch((reason: unknown) => reason);
-    if (gone instanceof ProductionGone) await this.isGone(gone);
-    else this.state = 'weighs';
-  }
 
   private async liberarBalanzaSoloPeso(returning: boolean): Promise<void> {
     const production = this.production();
     if (this.state !== 'isOver') {
       await this.settleLost();
+      this.isEnding = returning;
       await this.server.liberarBalanzaSoloPeso(production);
     }
     this.state = 'isOver';
