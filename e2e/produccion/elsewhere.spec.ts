@@ -202,15 +202,132 @@ test('whoever takes a scale reads what is weighed there, and all further pieces 
   expect(productionOf(office, '1202').pausada).toBe('N');
   await scaleChoice(colleague, TABLE).click();
   await answer(colleague, 'se está pesando', 'Usar esta balanza');
-  await expect(told(page, 'se ha pausado mientras tanto')).toBeVisible();
+  await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
   for (const [index, kilos] of [1.2, 1.3, 1.4].entries()) {
     pan.put(kilos);
     await expect(counted(colleague)).toHaveText(String(index + 1));
     pan.empty();
     await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
   }
+  await isTold(page, 'pausado');
   expect(weights(office, '1202').slice(6)).toEqual(['1.100']);
   expect(weights(office, '1214').slice(4)).toEqual(['1.200', '1.300', '1.400']);
+});
+
+const HOLDERS: [what: string, hold: Step, goOn: Step][] = [
+  [
+    'is asked whether to pause',
+    async (page) => {
+      await weigh(page, CARMEN, SAUCE, TABLE);
+      await tap(page, 'Pausar producción');
+      await expect(question(page, 'definitivamente')).toBeVisible();
+    },
+    (page) => answer(page, 'definitivamente', 'NO, reanudar la lectura de peso'),
+  ],
+  [
+    'reads seals',
+    async (page) => {
+      await resume(page, IKER, TUNA);
+      await answer(page, 'pesar individualmente', 'Sí');
+      await scaleChoice(page, TABLE).click();
+      await expect(page.getByText('BR730010')).toBeVisible();
+    },
+    () => Promise.resolve(),
+  ],
+];
+
+for (const [what, hold, goOn] of HOLDERS) {
+  test(`a scale that is taken over gives nothing more to who ${what}`, async ({
+    app,
+    colleague,
+    office,
+    page,
+  }) => {
+    await app.open();
+    await hold(page);
+    await weigh(colleague, JOAN, ENTRECOTES, TABLE);
+    await answer(colleague, 'se está pesando', 'Usar esta balanza');
+    await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
+    await goOn(page);
+    office.scale('1').put(1.2);
+    await expect(counted(colleague)).toHaveText('1');
+    await isTold(page, 'pausado');
+    expect(weights(office, '1214').slice(4)).toEqual(['1.200']);
+  });
+}
+
+test('two who get a free scale at the same moment are asked, and one weighs there', async ({
+  app,
+  colleague,
+  office,
+  page,
+}) => {
+  await app.open();
+  await resume(page, CARMEN, SAUCE);
+  await resume(colleague, JOAN, ENTRECOTES);
+  await expect(scaleChoice(page, TABLE)).toBeVisible();
+  await expect(scaleChoice(colleague, TABLE)).toBeVisible();
+  await Promise.all([page, colleague].map((each) => scaleChoice(each, TABLE).click()));
+  await expect
+    .poll(() => ['1202', '1214'].map((one) => productionOf(office, one).idBalanza))
+    .toEqual(['1', '1']);
+
+  await answer(colleague, SAUCE, 'Otra balanza');
+  await scaleChoice(colleague, PLATFORM).click();
+  await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
+  await answer(page, ENTRECOTES, 'Usar esta balanza');
+  office.scale('1').put(1.1);
+  await expect(counted(page)).toHaveText('1');
+  expect(productionOf(office, '1214')).toMatchObject({ pausada: 'N', idBalanza: '2' });
+});
+
+test('a production that was left on a scale stays there while people leave that to others', async ({
+  app,
+  office,
+  page,
+}) => {
+  for (const number of ['1202', '1214']) {
+    Object.assign(productionOf(office, number), { pausada: 'N', idBalanza: '1' });
+  }
+  await app.open();
+  await openProductions(page, 'Reanudar producción', CARMEN);
+  await card(page, SAUCE).click();
+  await answer(page, 'se quedó en la balanza', 'Sí');
+  await expect(question(page, ENTRECOTES)).toBeVisible();
+  await phonesBack(page);
+  await expect(page.getByRole('alertdialog')).toHaveCount(0);
+  await expect(card(page, SAUCE)).toBeVisible();
+  expect(office.requests.filter(({ path }) => path.includes('/pausa/'))).toEqual([]);
+});
+
+test('a production that is weighed again is not ended before people have seen it anew', async ({
+  app,
+  colleague,
+  office,
+  page,
+}) => {
+  const lastLook = page.locator('app-validate-production');
+  const end = async () => {
+    // Where the finger has just said yes, the next tap is passed over for a moment.
+    await expect(async () => {
+      await lastLook.getByRole('button', { name: 'Finalizar' }).click({ timeout: 1000 });
+      await expect(question(page, 'finalizarla')).toBeVisible({ timeout: 1000 });
+    }).toPass();
+    await answer(page, 'finalizarla', 'Sí');
+  };
+  await app.open();
+  await openProductions(page, 'Finalizar producción', CARMEN);
+  await card(page, SAUCE).click();
+  await expect(lastLook).toContainText('18,000');
+  await weigh(colleague, CARMEN, SAUCE, TABLE);
+  office.scale('1').put(0.1);
+  await expect(counted(colleague)).toHaveText('1');
+  await end();
+  await answer(page, 'Si ya no la pesa nadie', 'Pausar producción');
+  await expect(lastLook).toContainText('18,100');
+  expect(productionOf(office, '1202').finalizada).toBe('N');
+  await end();
+  await expect(told(page, 'Producción finalizada.')).toBeVisible();
 });
 
 test('a scale that was taken while the ingredients were gathered gives way to another', async ({

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, fillLabelStore, test } from '../app.ts';
+import { expect, fillLabelStore, phonesBack, test } from '../app.ts';
 import { killAt, loseAnswer } from '../lost-answers.ts';
 import { articleOf, confirmLostLabels, freeScales, openIngredients, openProductions } from './production.ts';
 
@@ -110,6 +110,16 @@ test('a piece is weighed, and a weight that the server refuses does not stay', a
   await page.getByRole('button', { name: 'FINALIZAR LECTURA SELECCION' }).click();
   await expect(page.getByRole('button', { name: 'Finalizar producción' })).toBeVisible();
   expect(office.requests.filter(({ path }) => path.includes('/pausa/'))).toHaveLength(1);
+});
+
+test('the way back frees the scale', async ({ app, office, page }) => {
+  freeScales(office);
+  await app.open();
+  await resume(page, 'Sí');
+  await phonesBack(page);
+  await expect(page.getByText('HA SIDO PAUSADA LA PRODUCCIÓN')).toBeVisible();
+  await expect(dialog(page)).toBeHidden();
+  expect(production(office)).toMatchObject({ pausada: 'S', idBalanza: '0' });
 });
 
 test('a piece whose answer got lost is listed with its label, also after the end of the app', async ({
