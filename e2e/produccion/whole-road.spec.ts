@@ -19,7 +19,7 @@ async function logIn({ app, page }: Workstation): Promise<void> {
   await page.getByLabel('Usuario').fill('cocina');
   await page.getByLabel('Contraseña').fill('cocina');
   await tap(page, 'Iniciar sesión');
-  await expect(page.getByRole('button', { name: 'cocina' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'cocina', exact: true })).toBeVisible();
 }
 
 /** From the menu to the empty scale: meatballs with their ingredients. */
