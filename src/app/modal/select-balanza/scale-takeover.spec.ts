@@ -80,6 +80,12 @@ it('who may pause nothing reads whom to ask, and can’t take it', async () => {
   expect(takeOver).not.toHaveBeenCalled();
 });
 
+it('a scale whose production can’t be paused stays with the others', async () => {
+  decide.mockResolvedValue(true);
+  takeOver.mockRejectedValue(new ApiError('Sin conexión', 0));
+  expect(await takeover.take(table)).toBe(false);
+});
+
 it('asks about whoever has come there while the question was open', async () => {
   const late = on(1, '1214');
   decide.mockImplementation(() => {

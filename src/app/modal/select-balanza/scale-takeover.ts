@@ -28,8 +28,7 @@ export class ScaleTakeover {
       const others = await this.overlays.loading('PROCESSING', () => this.othersOn(scale, own));
       // Somebody else may have come there while the question was open.
       if (others.every((production) => agreed.includes(keyOf(production)))) {
-        if (others.length) await this.pause(others);
-        return true;
+        return !others.length || this.pause(others);
       }
       const answer = await this.ask(scale, others);
       if (!answer) return answer;
@@ -57,13 +56,19 @@ export class ScaleTakeover {
     return false;
   }
 
-  /** People read of it, too: what they need the scale for may still fail. */
-  private async pause(productions: Produccion[]): Promise<void> {
-    await this.overlays.loading('PAUSING', () => this.scales.takeOver(productions));
+  /** Whether it could be done. People read of it: what they need the scale for may still fail. */
+  private async pause(productions: Produccion[]): Promise<boolean> {
+    try {
+      await this.overlays.loading('PAUSING', () => this.scales.takeOver(productions));
+    } catch (failure) {
+      this.helper.displayToast(failure as Error);
+      return false;
+    }
     for (const production of productions) {
       const words = { desc_balanza: heldScaleText(production), lote: shownLot(production) };
       this.helper.displayToast(['A:PAUSED_PRODUCTION', words], DONE);
     }
+    return true;
   }
 }
 
