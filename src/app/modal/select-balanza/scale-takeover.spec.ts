@@ -86,6 +86,17 @@ it('a scale whose production can’t be paused stays with the others', async () 
   expect(await takeover.take(table)).toBe(false);
 });
 
+it('of two who are asked about the same scale the slower one leaves it', async () => {
+  const own = on(1, '1214');
+  productions.mockResolvedValue([own, sauce]);
+  decide.mockImplementation(() => {
+    productions.mockResolvedValue([sauce]);
+    return Promise.resolve(true);
+  });
+  expect(await takeover.take(table, own)).toBe(false);
+  expect(takeOver).not.toHaveBeenCalled();
+});
+
 it('asks about whoever has come there while the question was open', async () => {
   const late = on(1, '1214');
   decide.mockImplementation(() => {

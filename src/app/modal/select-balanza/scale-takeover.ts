@@ -24,8 +24,13 @@ export class ScaleTakeover {
    */
   async take(scale: Balanza, own?: ClaveProduccion): Promise<boolean | undefined> {
     let agreed: string[] = [];
+    let wasOurs = false;
     for (;;) {
-      const others = await this.overlays.loading('PROCESSING', () => this.othersOn(scale, own));
+      const held = await this.overlays.loading('PROCESSING', () => this.othersOn(scale));
+      const others = heldBy(held, scale, own);
+      const isOurs = others.length < held.length;
+      if (wasOurs && !isOurs) return false; // they were faster with the same question
+      wasOurs = isOurs;
       // Somebody else may have come there while the question was open.
       if (others.every((production) => agreed.includes(keyOf(production)))) {
         return !others.length || this.pause(others);
