@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test';
+import type { Page, Route } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, App, expect, phonesBack, question, scan, test as base, told } from '../app.ts';
@@ -256,6 +256,17 @@ for (const [what, hold, goOn] of HOLDERS) {
   });
 }
 
+/** Whoever comes first waits for the second. */
+function meeting(): () => Promise<void> {
+  const { promise, resolve } = Promise.withResolvers<void>();
+  let isSecond = false;
+  return () => {
+    if (isSecond) resolve();
+    isSecond = true;
+    return promise;
+  };
+}
+
 test('two who get a free scale at the same moment are asked, and one weighs there', async ({
   app,
   colleague,
@@ -267,11 +278,19 @@ test('two who get a free scale at the same moment are asked, and one weighs ther
   await resume(colleague, JOAN, ENTRECOTES);
   await expect(scaleChoice(page, TABLE)).toBeVisible();
   await expect(scaleChoice(colleague, TABLE)).toBeVisible();
-  await Promise.all([page, colleague].map((each) => scaleChoice(each, TABLE).click()));
-  await expect
-    .poll(() => ['1202', '1214'].map((one) => productionOf(office, one).idBalanza))
-    .toEqual(['1', '1']);
-
+  // Both find it free, and neither goes on before both hold it.
+  const [found, held] = [meeting(), meeting()];
+  const hold = async (route: Route) => {
+    await found();
+    const response = await route.fetch();
+    await held();
+    await route.fulfill({ response });
+  };
+  for (const each of [page, colleague]) {
+    await each.route('**/continua-produccion-pausada/**', hold, { times: 1 });
+    await scaleChoice(each, TABLE).click();
+  }
+  await expect(question(page, ENTRECOTES)).toBeVisible();
   await answer(colleague, SAUCE, 'Otra balanza');
   await scaleChoice(colleague, PLATFORM).click();
   await expect(colleague.getByText('Ponga producto en la balanza.')).toBeVisible();
