@@ -12,7 +12,7 @@ async function scrollToLast(rows: Locator, text: string): Promise<void> {
     await rows.page().mouse.wheel(0, 20_000);
     return rows.last().textContent();
   };
-  await expect.poll(scroll, { timeout: 30_000 }).toContain(text); // on a busy machine, too
+  await expect.poll(scroll).toContain(text);
   await expect(async () => {
     await scroll(); // the last rows may have come after the last turn of the wheel
     await expect(rows.last()).toBeInViewport({ timeout: 500 });

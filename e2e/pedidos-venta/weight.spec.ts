@@ -90,7 +90,8 @@ test('one of several scales is chosen, and a missing one is told', async ({ app,
   await weighLine(page, 'Calabacín');
   await choice.getByRole('button', { name: 'Plataforma de recepción' }).click();
   await answer(page, 'se está pesando', 'Usar esta balanza');
-  await expect(scale(page).getByText('Plataforma de recepción')).toBeVisible();
+  await expect(scale(page).getByText('Plataforma de recepción', { exact: true })).toBeVisible();
+  await page.waitForTimeout(1500); // a weight that has just counted lights up
   await app.checkAccessibility();
 
   office.data.scales = [];

@@ -27,8 +27,9 @@ export class NearEnd {
   constructor() {
     effect((onCleanup) => {
       this.rows();
-      const seen = new IntersectionObserver(([entry]) => {
-        if (entry?.isIntersecting) this.near.emit();
+      // A busy device tells several changes at once: the last one holds.
+      const seen = new IntersectionObserver((changes) => {
+        if (changes.at(-1)?.isIntersecting) this.near.emit();
       });
       seen.observe(this.end().nativeElement);
       onCleanup(() => seen.disconnect());
