@@ -144,6 +144,7 @@ test('weighing for long leaves nothing in memory', async ({ office, workstation 
   begin(office, MEATBALLS);
   workstation.pan.put(1.235);
   await weighOn(WIRED, workstation.app, page);
+  await expect(counted(page)).toHaveText('1');
   // The pause between two readings passes at once.
   await page.evaluate(() => {
     const wait = setTimeout;
@@ -157,14 +158,14 @@ test('weighing for long leaves nothing in memory', async ({ office, workstation 
   });
   const devTools = await page.context().newCDPSession(page);
   const sizes: number[] = [];
-  for (const wanted of [500, 1000, 1500, 2000, 2500, 3000]) {
+  for (const wanted of [400, 800, 1200, 1600, 2000]) {
     await page.waitForFunction((count) => readings >= count, wanted);
     await devTools.send('HeapProfiler.collectGarbage');
     sizes.push((await devTools.send('Runtime.getHeapUsage')).usedSize);
   }
   // What is kept of every reading grows each time; what the app makes ready once, or asks the server now and then, does not.
   const growth = sizes.slice(1).map((size, at) => size - sizes[at]!);
-  expect(Math.min(...growth)).toBeLessThan(10_000); // 20 bytes a reading
+  expect(Math.min(...growth)).toBeLessThan(8_000); // 20 bytes a reading
   await expect(counted(page)).toHaveText('1');
 });
 

@@ -20,6 +20,8 @@ const WAITS = { pendiente_cierre_definitivo: 'S' };
 it.each([
   ['runs', {}, { finalizada: 'N', pausada: 'N' }, undefined, undefined],
   ['is paused', {}, { pausada: 'S' }, undefined, PAUSED],
+  ['runs on its scale', { idBalanza: '1' }, { idBalanza: 1 }, undefined, undefined],
+  ['runs on another scale', { idBalanza: '1' }, { idBalanza: '2' }, undefined, PAUSED],
   ['has ended', {}, OVER, ENDED, ENDED],
   ['has ended and waits for its labels', {}, { ...OVER, ...WAITS }, ENDED, ENDED],
   ['still waits for its labels', WAITS, { ...OVER, ...WAITS }, undefined, undefined],

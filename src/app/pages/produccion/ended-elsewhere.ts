@@ -7,6 +7,7 @@ import { pause } from '../../domain/pause';
 import { keyOf, shownLot } from '../../domain/production';
 import { Articulo } from '../../models/articulo';
 import { ClaveProduccion, Produccion } from '../../models/produccion';
+import { Numeric } from '../../models/numeric';
 import { TextKey, Words } from '../../models/texts';
 import { LOOK_EVERY } from '../../services/equipment/held-scales';
 import { HelperService } from '../../services/screen/helper.service';
@@ -17,9 +18,12 @@ import { ProduccionService } from './produccion.service';
 
 /** A production as somebody has it open. */
 export type OpenProduction = ClaveProduccion &
-  Partial<Pick<Produccion, 'lote' | 'lote_formateado' | 'pendiente_cierre_definitivo' | 'articulo_data'>> & {
-    articulo: Partial<Articulo> | string;
-  };
+  Partial<
+    Pick<
+      Produccion,
+      'lote' | 'lote_formateado' | 'pendiente_cierre_definitivo' | 'articulo_data' | 'idBalanza'
+    >
+  > & { articulo: Partial<Articulo> | string };
 
 /** Nothing more can be done to a production. What became of it is the message. */
 export class ProductionGone extends ApiError {
@@ -131,12 +135,17 @@ const nameOf = (article: OpenProduction['articulo'] | null | undefined): string 
 
 /** What people read of it. One that waited for its final labels had ended before: only its close for good is news. */
 export function fateOf(
-  before: Pick<OpenProduction, 'pendiente_cierre_definitivo'>,
+  before: Pick<OpenProduction, 'pendiente_cierre_definitivo' | 'idBalanza'>,
   now: Partial<Produccion> | undefined,
   isWeighed: boolean,
 ): TextKey | undefined {
   if (!now || now.anulada === 'S') return 'E:PRODUCTION_DELETED_MEANWHILE';
   const isLabelled = [before, now].every(({ pendiente_cierre_definitivo: waits }) => waits === 'S');
   if (now.finalizada === 'S' && !isLabelled) return 'E:PRODUCTION_ENDED_MEANWHILE';
-  return isWeighed && now.pausada === 'S' ? 'E:PRODUCTION_PAUSED_MEANWHILE' : undefined;
+  const isPaused = now.pausada === 'S' || isOnOtherScale(before.idBalanza, now.idBalanza);
+  return isWeighed && isPaused ? 'E:PRODUCTION_PAUSED_MEANWHILE' : undefined;
 }
+
+/** Somebody has paused it and goes on elsewhere: the scale here is for others by now. */
+const isOnOtherScale = (before: Numeric | undefined, now: Numeric | undefined): boolean =>
+  !!Number(before) && !!Number(now) && String(before) !== String(now);

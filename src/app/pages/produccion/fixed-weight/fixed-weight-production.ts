@@ -72,7 +72,7 @@ export class FixedWeightProduction {
     if (isRecorded) await this.endProduction(production, lines.map(lineaOf));
     else {
       await note({ production: named(production) });
-      await this.working(() => this.producciones.borrar(production));
+      await this.working(() => this.unfinished.giveUp(production));
     }
     return isRecorded;
   }

@@ -43,6 +43,12 @@ export class UnfinishedProductions implements Recall<Unfinished> {
     await this.end.once(production, () => this.producciones.finalizar(production));
   }
 
+  /** Deletes one that people think better of, unless somebody has ended it meanwhile. */
+  async giveUp(production: ProduccionConArticulo): Promise<void> {
+    const current = await this.producciones.leer(production);
+    if (current && current.finalizada !== 'S') await this.producciones.borrar(production);
+  }
+
   /** Somebody may have gone on with it. */
   private async endOrDelete(
     production: ProduccionConArticulo,

@@ -89,10 +89,11 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
   private isEnding = false;
 
   ngOnInit(): void {
+    if (this.holdsScale) {
+      void this.watch();
+      void this.share();
+    }
     void this.weighPieces();
-    if (!this.holdsScale) return;
-    void this.watch();
-    void this.share();
   }
 
   protected override isPaused(): boolean {
@@ -122,17 +123,26 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
     await (this.isEnding ? this.liberarBalanzaSoloPeso(true) : this.isGone(gone));
   }
 
-  /** Others may have begun on the same scale a moment ago. */
+  /** Others may have begun on the same scale a moment ago: until that is known, what lies on it is theirs. */
   private async share(): Promise<void> {
     const [scale, production] = [this.balanza(), this.production()];
-    if (!scale || !(await this.takeover.othersOn(scale, production)).length || this.isPaused()) return;
     this.state = 'shares';
-    const isTaken = await this.takeover.take(scale, production);
-    if (this.state !== 'shares') return; // they were faster
+    const others = scale ? await this.takeover.othersOn(scale, production) : [];
+    if (this.state !== 'shares') return; // somebody has left, or others were faster
+    const isTaken = !scale || !others.length || (await this.takeover.take(scale, production));
+    if (this.state !== 'shares') return;
     this.state = isTaken ? 'weighs' : 'leaves';
     if (isTaken) return;
-    await this.overlays.loading('Liberando balanza...', () => this.server.liberarBalanzaSoloPeso(production));
-    this.finish({ needsScale: true });
+    try {
+      await this.overlays.loading('Liberando balanza...', () =>
+        this.server.liberarBalanzaSoloPeso(production),
+      );
+      this.finish({ needsScale: true });
+    } catch (failure) {
+      if (await this.isGone(failure)) return;
+      this.helper.displayToast(failure as Error);
+      await this.share(); // it is still held here
+    }
   }
 
   /** A production would keep its scale. */
@@ -249,7 +259,7 @@ export class LeerPesoBalanzaPage extends WeighingDialog<Weighed> implements OnIn
   }
 
   private get opened(): OpenProduction {
-    const production = this.production();
+    const production = { ...this.production(), idBalanza: this.balanza()?.codigo };
     return production.articulo?.desc_corta ? production : { ...production, articulo: this.article() };
   }
 
