@@ -75,8 +75,9 @@ export class WindowTurn {
       );
     }
     this.channel.onmessage = ({ data }: MessageEvent<Call>) => void this.answer(data);
-    addEventListener('storage', () => !['', this.id].includes(atWork()) && this.lose());
-    addEventListener('pagehide', () => this.isLost || write(this.next));
+    addEventListener('storage', () => this.isOver || ['', this.id].includes(atWork()) || this.lose());
+    // Once: when the page itself goes at last, yet another window may be at work.
+    addEventListener('pagehide', () => this.isLost || write(this.next), { once: true });
   }
 
   /** It was taken for dead: a browser may have put it to sleep. */
