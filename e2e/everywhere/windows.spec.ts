@@ -4,14 +4,7 @@ import { findBrowser } from '../../scripts/browser.ts';
 import { crash, expect, test } from '../app.ts';
 import { countInventory, locksOf, mode } from '../inventarios/inventories.ts';
 import { pickOrder, saleOrderOf } from '../pedidos-venta/sale-orders.ts';
-import {
-  articleOf,
-  HAKE_PORTIONS,
-  openIngredients,
-  productionsOf,
-  scanLabel,
-  startButton,
-} from '../produccion/production.ts';
+import { fillHake, HAKE_PORTIONS, productionsOf, startButton } from '../produccion/production.ts';
 
 /** Another machine's name for this one: its pages come over plain http, where browsers protect less. */
 const FROM_OUTSIDE = 'cocina.test';
@@ -40,10 +33,7 @@ test('another window neither asks nor undoes anything while a production starts 
   page,
   office,
 }) => {
-  await app.open();
-  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
-  await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
-  await scanLabel(page, '58', 'LONJA-0912', 2);
+  await fillHake({ app, page, office });
   const letGo = office.holdBack(START);
   await startButton(page).click();
   await expect(page.getByText('Procesando...')).toBeVisible();
@@ -59,10 +49,7 @@ test('another window neither asks nor undoes anything while a production starts 
 });
 
 test('who goes on in the other window is told there how a start has ended', async ({ app, page, office }) => {
-  await app.open();
-  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
-  await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
-  await scanLabel(page, '58', 'LONJA-0912', 2);
+  await fillHake({ app, page, office });
   await page.route(`**/${START}*`, (route) => route.fetch().then(() => undefined)); // nobody hears the answer
   await startButton(page).click();
   await expect.poll(() => productionsOf(office, HAKE_PORTIONS).length).toBe(1);

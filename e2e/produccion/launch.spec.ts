@@ -1,35 +1,23 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { type App, expect, fillLabelStore, test, told } from '../app.ts';
+import { expect, fillLabelStore, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import {
   articleOf,
   confirmLostLabels,
+  fillHake,
   freeScales,
   HAKE_PORTIONS,
   openIngredients,
   productionsOf,
+  scanHake,
   scanLabel,
   startButton,
 } from './production.ts';
 
 const P = 'api/ElementoGestion/Produccion';
 const START = `${P}/1/1/1/${HAKE_PORTIONS}`;
-
-/** Reads the label on a box of hake. */
-async function scanHake(page: Page, peso: number): Promise<void> {
-  await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
-  await scanLabel(page, '58', 'LONJA-0912', peso);
-  await expect(page.getByText('LONJA-0912')).toBeVisible();
-}
-
-/** Hake portions are about to start with 2 kg. */
-async function fillHake({ app, page, office }: { app: App; page: Page; office: BackOffice }): Promise<void> {
-  await app.open();
-  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
-  await scanHake(page, 2);
-}
 
 const stockOf = ({ data }: BackOffice, lote: string) =>
   Number(data.lots.find((lot) => lot.lote === lote)?.kgs);

@@ -62,3 +62,25 @@ export async function confirmLostLabels(page: Page): Promise<void> {
     await expect(told).toBeHidden({ timeout: 1000 });
   }).toPass();
 }
+
+/** Reads the label on a box of hake. */
+export async function scanHake(page: Page, peso: number): Promise<void> {
+  await expect(page.getByText('Receta: 0,320 KGs')).toBeVisible();
+  await scanLabel(page, '58', 'LONJA-0912', peso);
+  await expect(page.getByText('LONJA-0912')).toBeVisible();
+}
+
+/** Hake portions are about to start with 2 kg. */
+export async function fillHake({
+  app,
+  page,
+  office,
+}: {
+  app: App;
+  page: Page;
+  office: BackOffice;
+}): Promise<void> {
+  await app.open();
+  await openIngredients(app, { article: articleOf(office, HAKE_PORTIONS) });
+  await scanHake(page, 2);
+}

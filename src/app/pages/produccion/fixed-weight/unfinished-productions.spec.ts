@@ -58,3 +58,13 @@ it.each([
   expect(server.borrar).toHaveBeenCalledTimes(call === 'borrar' ? 1 : 0);
   expect(server.finalizar).toHaveBeenCalledTimes(call === 'finalizar' ? 1 : 0);
 });
+
+it.each([
+  ['is deleted', { finalizada: 'N', detalles: [{ num_det: '1' }] }, 1],
+  ['stays when somebody has ended it', { finalizada: 'S' }, 0],
+  ['is gone already', undefined, 0],
+])('what people think better of %s', async (_, current, times) => {
+  server.leer.mockResolvedValue(current);
+  await unfinished.giveUp(production);
+  expect(server.borrar).toHaveBeenCalledTimes(times);
+});
