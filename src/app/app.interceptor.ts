@@ -8,13 +8,17 @@ import { CurrentUser } from './services/centre/current-user';
 import { UserService } from './services/centre/user.service';
 import { toApiError } from './services/server/api-error';
 import { Connection } from './services/server/connection';
+import { SENDER } from './services/server/sender';
+import { ServerConfig } from './services/server/server-config';
 import { Texts } from './services/texts';
 
 const TIME_OUT = 120_000;
 
+const BAD_DEVICE_TOKEN = 'auth_token no válido';
+
 /** Refusals that a new login with the same name and password can't mend. */
 const BAD_CREDENTIALS = [
-  'auth_token no válido',
+  BAD_DEVICE_TOKEN,
   'La contraseña no es válida',
   'Contraseña incorrecta',
   'El nombre de usuario indicado no está registrado',
@@ -26,13 +30,16 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
   if (inject(WINDOW_TURN).isOver) return NEVER;
   const connection = inject(Connection);
   const logins = inject(ExpiredLogins);
+  const sender = request.context.get(SENDER);
+  // An address that is only tried says nothing about the back office.
+  const isElsewhere = !!sender && sender.address !== inject(ServerConfig).serverBaseUrl;
   const send = (sent: HttpRequest<unknown>) =>
     next(sent).pipe(
       timeout(TIME_OUT),
       tap({
-        next: ({ type }) => type === HttpEventType.Response && connection.noteAnswer(),
+        next: ({ type }) => type === HttpEventType.Response && !isElsewhere && connection.noteAnswer(),
         error: (failure: unknown) => {
-          if (!(failure instanceof HttpErrorResponse)) return;
+          if (isElsewhere || !(failure instanceof HttpErrorResponse)) return;
           if (failure.status)
             connection.noteAnswer(); // a refusal is an answer too
           else void connection.noteSilence();
@@ -41,7 +48,7 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
     );
   return send(request).pipe(
     catchError((failure: unknown) => {
-      if (!(failure instanceof HttpErrorResponse && failure.status === 401)) throw failure;
+      if (sender || !(failure instanceof HttpErrorResponse && failure.status === 401)) throw failure;
       return from(logins.withNewLogin(request, failure)).pipe(switchMap(send));
     }),
   );
@@ -60,14 +67,15 @@ class ExpiredLogins {
     failure: HttpErrorResponse,
   ): Promise<HttpRequest<unknown>> {
     const refused = toApiError(failure, this.texts);
-    if (!this.currentUser.isEnabled() || request.url.includes('/api/AppDevice/')) throw refused;
+    const isOfDevice =
+      request.url.includes('/api/AppDevice/') && refused.message.startsWith(BAD_DEVICE_TOKEN);
+    if (!this.currentUser.isEnabled() || isOfDevice) throw refused;
 
     const { auth } = this.currentUser.user();
     const sentToken = new URL(request.url).searchParams.get('token');
     // Sent before the login was renewed: that says nothing about the new one.
     if (sentToken !== null && auth.token && sentToken !== String(auth.token)) return this.repeated(request);
     this.currentUser.update({ auth: { ...auth, auth: false } });
-    if (this.belongsToLogin(request, sentToken)) throw refused;
     if (!auth.token || BAD_CREDENTIALS.some((start) => refused.message.startsWith(start))) {
       void this.nav.navigateRoot('/login');
       throw refused;
@@ -78,13 +86,5 @@ class ExpiredLogins {
 
   private repeated(request: HttpRequest<unknown>): HttpRequest<unknown> {
     return request.clone({ setParams: { token: String(this.currentUser.user().auth.token ?? '') } });
-  }
-
-  /** A refused login must not start another one. */
-  private belongsToLogin({ url }: HttpRequest<unknown>, token: string | null): boolean {
-    const { freshToken } = this.users;
-    // Requests to addresses of their own carry no token.
-    const isOwn = token === null || token === String(freshToken);
-    return url.includes('/api/Auth/login/') || (!!freshToken && isOwn);
   }
 }

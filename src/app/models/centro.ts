@@ -21,6 +21,12 @@ export interface Almacen {
   idMacrogruposProduccion?: string;
 }
 
+/** A restaurant's warehouse as the back office gave it for a choice: "-" for the default one, or a bare code. */
+export interface FoundWarehouse extends Centre {
+  choice: string;
+  almacen: Almacen;
+}
+
 /** The device's own record in the back office; empty until the device is tied to it. */
 export interface DeviceConfig {
   token_config?: string;

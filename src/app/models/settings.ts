@@ -6,6 +6,7 @@ import type {
   Balanza,
   Centre,
   DeviceConfig,
+  FoundWarehouse,
   Impresoras,
   Restaurante,
   TipoMerma,
@@ -40,14 +41,13 @@ export const SETTING = {
   API_KEY: text('api_key'),
   /** Device record; {} when none. */
   DEVICE_CONFIG: of<DeviceConfig>('device_config'),
-  /** Company the device works in. */
+  /** Company and restaurant that requests name, for others to read: the app itself asks `Duty` and `WorkCentre`. */
   COD_EMPRESA: text('cod_empresa'),
-  /** Restaurant the device works in. */
   COD_RESTAURANTE: text('cod_restaurante'),
+  /** Where the device stands, as its parameters say; its record has a say where they don't. */
+  DEVICE_CENTRE: of<Partial<Centre>>('centro_dispositivo'),
   /** Device identifier, a UUID made at start-up. */
   CLIENT_ID: text('client_id'),
-  /** The device's own centre while somebody works in another one. */
-  CENTRE_BEFORE: of<Partial<Centre>>('centre_before'),
 
   // Chosen in the wizard, kept in the back office too
   /** Label printer code ("0" none). */
@@ -140,6 +140,8 @@ export const SETTING = {
   ORDER_USER_CENTER: of<unknown>('order_user_center'),
   /** Warehouse the user chose when the configured one is "*". */
   ALMACEN_SELECCIONADO_USUARIO: of<Almacen>('almacen_seleccionado_usuario'),
+  /** The warehouse that the back office gave last for a choice without a record. */
+  WAREHOUSE_FOUND: of<FoundWarehouse>('almacen_hallado'),
   /** Open the chapter-types choice in the audit chain. */
   OPEN_CHAPTER_TYPES_MODAL: flag('open_chapter_types_modal'),
   /** The day's audit tasks are held on the device. */

@@ -61,7 +61,10 @@ export interface User {
   auth: Auth;
   shortcuts: Permission[];
   data: Partial<Usuario>;
+  /** Where the user may work. */
   restaurantes: Restaurante[];
+  /** The user's own restaurant: there they work when the device stands in none of theirs. */
+  home?: Restaurante;
   /** True while the configuration wizard is open: requests then carry the device's key, not the user's token. */
   disabled: boolean;
 }

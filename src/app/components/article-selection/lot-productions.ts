@@ -5,7 +5,7 @@ import { lotSpellings } from '../../domain/production';
 import { quoted } from '../../domain/server/path';
 import { ArticuloEtiquetado } from '../../models/articulo';
 import { Produccion } from '../../models/produccion';
-import { UserService } from '../../services/centre/user.service';
+import { Duty } from '../../services/centre/duty';
 import { ApiService } from '../../services/server/api.service';
 import { Texts } from '../../services/texts';
 
@@ -21,7 +21,7 @@ export type ProductionsOfLot = [Produccion, ...Produccion[]];
 export class LotProductions {
   private readonly api = inject(ApiService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** Without any it fails, with the words for the person. */
   async find(lot: string): Promise<ProductionsOfLot> {
@@ -34,8 +34,8 @@ export class LotProductions {
 
   private async read(lote: string): Promise<Produccion[]> {
     const productions = await this.api.get('api/ElementoGestion/Produccion/all', {
-      empresa: this.users.empresa_default,
-      restaurante: this.users.restaurante_default,
+      empresa: this.duty.empresa_default,
+      restaurante: this.duty.restaurante_default,
       where: `lote = ${quoted(lote)}`,
       atributos_devolver: ATRIBUTOS,
       devolver_subproductos_producidos: true,

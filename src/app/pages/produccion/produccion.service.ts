@@ -18,7 +18,7 @@ import {
   ProduccionSubproducto,
   ProduccionSubproductoDetalle,
 } from '../../models/produccion';
-import { UserService } from '../../services/centre/user.service';
+import { Duty } from '../../services/centre/duty';
 import { HeldScales } from '../../services/equipment/held-scales';
 import { ApiService, QueryParams } from '../../services/server/api.service';
 import {
@@ -43,7 +43,7 @@ const PRODUCCION = 'api/ElementoGestion/Produccion';
 export class ProduccionService {
   private readonly api = inject(ApiService);
   private readonly scales = inject(HeldScales);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   // A production
 
@@ -325,7 +325,7 @@ export class ProduccionService {
   }
 
   private centre(): [empresa: string, restaurante: string] {
-    return [this.users.empresa_default, this.users.restaurante_default];
+    return [this.duty.empresa_default, this.duty.restaurante_default];
   }
 
   /** A production as most calls name it: in the centre where the user works. */

@@ -5,18 +5,18 @@ import { listOf } from '../../domain/list';
 import { quoted, segment } from '../../domain/server/path';
 import { Produccion } from '../../models/produccion';
 import { StockLotes } from '../../models/stock-lotes';
-import { UserService } from '../../services/centre/user.service';
+import { Duty } from '../../services/centre/duty';
 import { ApiService } from '../../services/server/api.service';
 
 /** The lots in stock and the seals of the suppliers. */
 @Injectable({ providedIn: 'root' })
 export class StockService {
   private readonly api = inject(ApiService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** The lots of an article that hold anything, the first to expire first. */
   async getLotes(almacen: string, articulo: string): Promise<StockLotes[]> {
-    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.duty;
     const codes = Object.entries({ empresa, restaurante, almacen, articulo });
     const where = [
       ...codes.map(([field, code]) => `${field} = ${quoted(String(code ?? ''))}`),

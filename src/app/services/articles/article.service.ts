@@ -6,7 +6,7 @@ import { Articulo, ArticuloEtiquetado, EstadoArticulo } from '../../models/artic
 import { Escandallo } from '../../models/escandallo';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
-import { UserService } from '../centre/user.service';
+import { Duty } from '../centre/duty';
 import { ApiError } from '../server/api-error';
 import { ApiService, QueryParams } from '../server/api.service';
 import { SettingsService } from '../settings.service';
@@ -31,16 +31,16 @@ const FIRST_DEFAULT_STATES = ' case when ifnull(estado_por_defecto, "S") = "S" t
 export class ArticleService {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
-  async articulosProduccion(query: QueryParams, empresa = this.users.empresa_default): Promise<Articulo[]> {
+  async articulosProduccion(query: QueryParams, empresa = this.duty.empresa_default): Promise<Articulo[]> {
     const path = `api/ElementoGestion/Articulo/articulos_produccion/${segment(empresa)}`;
     return listOf(await this.api.get(path, { empresa, ...query }));
   }
 
   /** The recipe of an article; that of a production order when `query` names one. */
   async getEscandallo(article: string, query: QueryParams): Promise<Escandallo[]> {
-    const codes = [this.users.empresa_default, article].map(segment).join('/');
+    const codes = [this.duty.empresa_default, article].map(segment).join('/');
     return listOf(await this.api.get(`api/ElementoGestion/Articulo/Escandallo/${codes}`, query));
   }
 
@@ -60,7 +60,7 @@ export class ArticleService {
     const definitions = listOf<EstadoArticulo>(this.settings.value(SETTING.ESTADO_ARTICULO));
     const states = listOf<EstadoArticulo & { estado: string }>(
       await this.api.get('api/ElementoGestion/Articulo/Estado/all', {
-        empresa: this.users.empresa_default,
+        empresa: this.duty.empresa_default,
         articulo,
         ...query,
       }),
@@ -78,7 +78,7 @@ export class ArticleService {
    * it than its names and unit.
    */
   buscarEtiqueta(code: string, query?: QueryParams): Promise<ArticuloEtiquetado> {
-    return this.codigoEan([this.users.empresa_default, code], {
+    return this.codigoEan([this.duty.empresa_default, code], {
       atributos_devolver: 'desc_corta,desc_front,codigo, desc_larga, unidad_medida_base',
       ...query,
     });
@@ -86,7 +86,7 @@ export class ArticleService {
 
   /** The article, lot and weight that a code names. */
   async leerCodigo(almacen: string, code: string): Promise<CodigoLeido> {
-    const { empresa_default, restaurante_default } = this.users;
+    const { empresa_default, restaurante_default } = this.duty;
     const reading = await this.codigoEan<CodigoLeido | null>([
       empresa_default,
       restaurante_default,

@@ -5,7 +5,7 @@ import { listOf } from '../../domain/list';
 import { lotSpellings } from '../../domain/production';
 import { containing, quoted, segment } from '../../domain/server/path';
 import { Produccion } from '../../models/produccion';
-import { UserService } from '../centre/user.service';
+import { Duty } from '../centre/duty';
 import { ApiService, QueryParams } from '../server/api.service';
 
 /** Nobody picks a lot from more. */
@@ -16,7 +16,7 @@ const DAYS = 365;
 @Injectable({ providedIn: 'root' })
 export class LatestProductions {
   private readonly api = inject(ApiService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** Those that answer to all conditions. */
   find(conditions: readonly string[], query: QueryParams = {}): Promise<Produccion[]> {
@@ -33,8 +33,8 @@ export class LatestProductions {
 
   private async read(path: string, query: QueryParams): Promise<Produccion[]> {
     const productions = await this.api.get(`api/ElementoGestion/Produccion/${path}`, {
-      empresa: this.users.empresa_default,
-      restaurante: this.users.restaurante_default,
+      empresa: this.duty.empresa_default,
+      restaurante: this.duty.restaurante_default,
       limit: LIMIT,
       order_by: 'fecha desc, hora desc',
       ...query,

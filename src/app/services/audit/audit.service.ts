@@ -213,6 +213,14 @@ export class AuditService {
     });
   }
 
+  // MERGE: people31
+  async leaveDevice(): Promise<boolean> {
+    return !(await this.isHolding());
+  }
+  async mayChangeDevice(): Promise<boolean> {
+    return !(await this.isHolding());
+  }
+
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */
   private async sendFilledIn(tell: Tell) {
     const tasks = (await this.held.list()).filter(({ _isChapterModified }) => _isChapterModified);

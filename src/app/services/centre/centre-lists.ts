@@ -13,42 +13,46 @@ export interface Macrogrupo {
   Descripcion: string;
 }
 
-/** What there is to choose from in a company and its restaurants. */
+/** What there is to choose from in a company and its restaurants; `api` may ask another server. */
 @Injectable({ providedIn: 'root' })
 export class CentreLists {
   private readonly api = inject(ApiService);
   private readonly warehouses = inject(WarehousesService);
 
-  getRestaurantes(empresa: string): Promise<Restaurante[]> {
-    return this.list('Restaurante/all', { idEmpresa: empresa, order_by: 'nombre' });
+  getRestaurantes(empresa: string, api = this.api): Promise<Restaurante[]> {
+    return this.list('Restaurante/all', { idEmpresa: empresa, order_by: 'nombre' }, api);
   }
 
-  async getAlmacenes(empresa: string, restaurante: string): Promise<Almacen[]> {
-    const almacenes = await this.warehouses.getAlmacenesFromBackOffice(empresa, restaurante);
+  async getAlmacenes(empresa: string, restaurante: string, api = this.api): Promise<Almacen[]> {
+    const almacenes = await this.warehouses.getAlmacenesFromBackOffice(empresa, restaurante, api);
     return almacenes.sort((a, b) => (a.nombre ?? '').localeCompare(b.nombre ?? ''));
   }
 
-  getMacrogroups(empresa: string, restaurante: string): Promise<Macrogrupo[]> {
-    return this.list('FrontOffice/Macrogrupo/all', { idEmpresa: empresa, idRestaurante: restaurante });
+  getMacrogroups(empresa: string, restaurante: string, api = this.api): Promise<Macrogrupo[]> {
+    return this.list('FrontOffice/Macrogrupo/all', { idEmpresa: empresa, idRestaurante: restaurante }, api);
   }
 
   /** The printers that print documents (type 6) or labels (type 7). */
-  getPrinters(empresa: string, restaurante: string): Promise<Impresoras[]> {
-    return this.list(`Gestion/Impresora/all/${segment(empresa)}/${segment(restaurante)}`, {
-      where: 'TipoImpresora=6 OR TipoImpresora=7',
-    });
+  getPrinters(empresa: string, restaurante: string, api = this.api): Promise<Impresoras[]> {
+    return this.list(
+      `Gestion/Impresora/all/${segment(empresa)}/${segment(restaurante)}`,
+      {
+        where: 'TipoImpresora=6 OR TipoImpresora=7',
+      },
+      api,
+    );
   }
 
-  getAreasProduccion(): Promise<AreasProduccion[]> {
-    return this.list('AreasProduccion/all');
+  getAreasProduccion(api = this.api): Promise<AreasProduccion[]> {
+    return this.list('AreasProduccion/all', {}, api);
   }
 
   /** The employees who produce. */
-  getPreparadores(empresa: string, restaurante: string): Promise<Empleado[]> {
-    return this.list(`Empleado/produccion/${segment(empresa)}/${segment(restaurante)}`);
+  getPreparadores(empresa: string, restaurante: string, api = this.api): Promise<Empleado[]> {
+    return this.list(`Empleado/produccion/${segment(empresa)}/${segment(restaurante)}`, {}, api);
   }
 
-  private async list<T>(path: string, query?: QueryParams): Promise<T[]> {
-    return listOf(await this.api.get(`api/ElementoGestion/${path}`, query));
+  private async list<T>(path: string, query: QueryParams, api: ApiService): Promise<T[]> {
+    return listOf(await api.get(`api/ElementoGestion/${path}`, query));
   }
 }

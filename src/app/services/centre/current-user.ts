@@ -41,6 +41,12 @@ export class CurrentUser {
     this.current.update((user) => ({ ...user, ...change }));
   }
 
+  /** A login that could not be renewed for want of an answer: whoever was logged in stays so. */
+  goOn(): void {
+    const { auth } = this.user();
+    this.update({ auth: { ...auth, auth: !!auth.permissions } });
+  }
+
   enableUser(): void {
     this.update({ disabled: false });
   }
@@ -60,8 +66,12 @@ export class CurrentUser {
     this.update({ ...record, password: (await this.credentials.get(LOGIN_PASSWORD)) ?? '' });
   }
 
-  async save(): Promise<void> {
-    const { password, ...record } = this.user();
+  set(user: User): void {
+    this.current.set(user);
+  }
+
+  /** The next start begins with them. */
+  async save({ password, ...record } = this.user()): Promise<void> {
     await Promise.all([
       this.store.set(ENTRY.USER, () => record),
       this.credentials.set(LOGIN_PASSWORD, password),

@@ -3,65 +3,51 @@ import { NavController } from '@ionic/angular/nav-controller';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
-import { Centre, Restaurante } from '../../models/centro';
+import { Restaurante } from '../../models/centro';
 import { SETTING } from '../../models/settings';
-import { Auth, Permission, Usuario } from '../../models/usuario';
+import { Auth, Permission, User, Usuario } from '../../models/usuario';
 import { ArticleGroups } from '../articles/article-groups';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage, notUnderstood } from '../server/api-error';
 import { ApiService, QueryParams } from '../server/api.service';
-import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
-import { BackSettingsService } from '../start/back-settings.service';
+import { BackOfficeData, BackSettingsService } from '../start/back-settings.service';
 import { Texts } from '../texts';
 import { CurrentUser } from './current-user';
-import { WorkCentre } from './work-centre';
+import { chosenWarehouse, Duty, workplaceOf } from './duty';
+import { WarehousesService } from './warehouses.service';
 
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
 
-/** Logs users in and out, and knows the company and restaurant that the user works in. */
+type Credentials = Pick<User, 'nombre' | 'password'>;
+
+/** Somebody who may log in, with all that their work needs: nothing of it is in force yet. */
+interface Login {
+  user: User;
+  data: BackOfficeData;
+}
+
+/** Logs users in and out. */
 @Injectable({ providedIn: 'root' })
 export class UserService {
   private readonly api = inject(ApiService);
   private readonly articleGroups = inject(ArticleGroups);
   private readonly backSettings = inject(BackSettingsService);
   private readonly currentUser = inject(CurrentUser);
+  private readonly duty = inject(Duty);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(ServerConfig);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
-  private readonly workCentre = inject(WorkCentre);
+  private readonly warehouses = inject(WarehousesService);
 
   /** Every restaurant of the back office, as fetched from this server. */
   private allRestaurantes?: { server: string; list: Restaurante[] };
-
-  /** The device's own centre and the one in which the user works, as the last login found them. */
-  private deviceCentre?: Centre;
-  private centre?: Centre;
-
-  /** The name of the restaurant in which the user works. */
-  desc_restaurante = '';
-
-  /** The company and restaurant in which the user works; business requests name them. */
-  get empresa_default(): string {
-    return (this.centre ?? this.workCentre.ofDevice).empresa;
-  }
-  get restaurante_default(): string {
-    return (this.centre ?? this.workCentre.ofDevice).restaurante;
-  }
-  /** Both, as they stand in the paths of the server. */
-  get centrePath(): string {
-    return [this.empresa_default, this.restaurante_default].map(segment).join('/');
-  }
-
-  /** The token that a login under way has just been given: its own requests carry it. */
-  freshToken?: string;
 
   /** Logs in again after an expired login; requests that expire together share one login. */
   renewLogin(): Promise<boolean> {
@@ -71,36 +57,41 @@ export class UserService {
   }
 
   /**
-   * Logs the current user in, with what the user may do and where. False when there is nobody to log in or
-   * the device isn't configured; fails with the reason, after leading to the login page. Without an answer whoever was
-   * logged in stays so: the next request tries again, and nobody leaves their work for a network that comes and goes.
+   * Logs somebody in, with what they may do and where: the current user again, unless `typed` names who takes their place.
+   * False when there is nobody to log in or the device isn't configured; fails with the reason, after leading to the login
+   * page. Without an answer whoever was logged in stays so: the next request tries again, and nobody leaves their work for
+   * a network that comes and goes.
    */
-  async doLogin(): Promise<boolean> {
-    if (!this.currentUser.user().nombre) return false;
-    const company = this.settings.value(SETTING.COD_EMPRESA);
-    if (!this.settings.value(SETTING.API_SERVER_URL) || !company || company === '0') {
+  async doLogin(typed?: Credentials): Promise<boolean> {
+    const credentials = typed ?? this.currentUser.user();
+    if (!credentials.nombre) return false;
+    if (!this.duty.inForce().server.address || !Number(this.duty.deviceCentre().empresa)) {
       await this.logout();
       void this.nav.navigateRoot('/wizard');
       this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
       return false;
     }
-    const before = this.currentUser.user();
     try {
-      await this.overlays.loading('LOGING_IN', () => this.logIn());
-      this.greet();
-      await this.backSettings.loadBackOfficeData();
-      return true;
+      const isIn = await this.overlays.loading('LOGING_IN', () => this.logIn(credentials, !!typed));
+      if (isIn) this.greet();
+      return isIn;
     } catch (failure) {
-      const wasLoggedIn = !!before.auth.permissions;
-      if (isOutage(failure) && wasLoggedIn) {
-        this.currentUser.update({ ...before, auth: { ...before.auth, auth: true } });
-        if (this.currentUser.renewal) throw failure;
-      }
-      const error = await this.explained(failure as Error);
-      void this.nav.navigateRoot('/login');
-      throw error;
-    } finally {
-      this.freshToken = undefined;
+      if (isOutage(failure)) this.currentUser.goOn();
+      if (!isOutage(failure) || !this.currentUser.renewal) void this.nav.navigateRoot('/login');
+      throw await this.explained(failure as Error, credentials, !!typed);
+    }
+  }
+
+  /** Logs in who went on without a connection, while they work: nothing covers that. Fails as {@link doLogin} does. */
+  async logInLate(): Promise<void> {
+    const credentials = this.currentUser.user();
+    try {
+      await this.logIn(credentials, false);
+    } catch (failure) {
+      if (isOutage(failure)) throw failure;
+      // While they are logged in, a page with unsent work asks before it is left.
+      await this.nav.navigateRoot('/login');
+      throw await this.explained(failure as Error, credentials, false);
     }
   }
 
@@ -113,8 +104,8 @@ export class UserService {
     if (!this.settings.value(SETTING.VERIFY_PENDING_PURCHASE_ORDERS_DELIVERY_DATE)) return;
     try {
       await this.api.get('api/ElementoGestion/PedidoCompra/pending-delivery-date-before-today', {
-        empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
-        restaurante: this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
+        empresa: this.duty.empresa_default,
+        restaurante: this.duty.restaurante_default,
         show_error_if_exist_at_least_one: true,
         ver_pedidos_historicos: 'N',
         devolver_lineas_pedido: 'N',
@@ -140,80 +131,100 @@ export class UserService {
 
   /** Renews the article groups of the tile pickers for the warehouse in use. */
   checkMacrogroup(): Promise<void> {
-    return this.articleGroups.refresh(this.deviceCentre ?? this.workCentre.ofDevice);
+    return this.articleGroups.refresh(this.duty.deviceCentre());
   }
 
-  private async logIn(): Promise<void> {
-    await this.authenticate();
-    const { nombre, password } = this.currentUser.user();
-    const data = await this.api.post<Usuario | null>('api/ElementoGestion/Usuario/login', {
+  /** False when its answers come for somebody, or for a device, that is no longer in force: they change nothing. */
+  private async logIn(credentials: Credentials, isTyped: boolean): Promise<boolean> {
+    const { server, device } = this.duty.inForce();
+    const { user, data } = await this.fetchLogin(credentials);
+    const now = this.duty.inForce();
+    const isSameDevice =
+      now.server.address === server.address && now.device.token_config === device.token_config;
+    if (!isSameDevice || (!isTyped && now.user.nombre !== credentials.nombre)) return false;
+    await this.backSettings.putInForce(data, user);
+    void this.checkMacrogroup();
+    return true;
+  }
+
+  private async fetchLogin({ nombre, password }: Credentials): Promise<Login> {
+    const auth = await this.authenticate(nombre, password);
+    const api = this.api.as({ token: auth.token });
+    const data = await api.post<Usuario | null>('api/ElementoGestion/Usuario/login', { nombre, password });
+    if (!data?.codigo) throw notUnderstood(data, this.texts);
+    const [places, permissions] = await Promise.all([
+      this.userRestaurants(data, api),
+      this.permissionsOf(data, api),
+    ]);
+    const shortcuts = listOf<Permission>(permissions).filter(({ url }) => url !== '' && url !== null);
+    const user = {
       nombre,
       password,
-    });
-    if (!data?.codigo) throw notUnderstood(data, this.texts);
-    this.currentUser.update({ data });
-    const [restaurantes] = await Promise.all([this.userRestaurants(data), this.loadPermissions(data)]);
-    this.currentUser.update({ restaurantes });
-    this.chooseCentre(data, restaurantes);
-    void this.checkMacrogroup();
-    await this.currentUser.save();
+      auth: { ...auth, permissions },
+      shortcuts,
+      data,
+      ...places,
+      disabled: false,
+    };
+    const centre = workplaceOf(user, this.duty.deviceCentre());
+    const choice = chosenWarehouse(this.settings.currentSettings() ?? {}, centre);
+    const [backOffice, found] = await Promise.all([
+      this.backSettings.fetchBackOfficeData(centre, data.autorizacion, api),
+      typeof choice === 'string' && choice ? this.warehouses.find(centre, choice, api) : undefined,
+    ]);
+    const settings = { ...backOffice.settings, [SETTING.WAREHOUSE_FOUND]: found };
+    return { user, data: { ...backOffice, settings } };
   }
 
-  private async authenticate(): Promise<void> {
-    const { nombre: user, password } = this.currentUser.user();
-    const reply = await this.api.get<Auth | null>('api/Auth/login/', { user, password });
+  private async authenticate(user: string, password: string): Promise<Auth> {
+    // Whoever is logged in has nothing to do with it.
+    const api = this.api.as({ token: undefined });
+    const reply = await api.get<Auth | null>('api/Auth/login/', { user, password });
     if (!reply?.token && reply?.read === undefined) throw notUnderstood(reply, this.texts);
-    const auth = reply.read === true && reply.create === true;
-    this.freshToken = reply.token;
-    this.currentUser.update({ auth: { ...reply, auth }, disabled: false });
-    if (!auth) throw new Error(this.texts.get('USER_VALID_WITHOUT_ACCESS'));
+    if (reply.read !== true || reply.create !== true)
+      throw new Error(this.texts.get('USER_VALID_WITHOUT_ACCESS'));
+    return { ...reply, auth: true };
   }
 
-  private async loadPermissions({ empresa, tipo_usuario }: Usuario): Promise<void> {
+  private async permissionsOf(
+    { empresa, tipo_usuario }: Usuario,
+    api: ApiService,
+  ): Promise<Permission[] | undefined> {
     const path = 'api/ElementoGestion/TipoUsuario/ZantivoPermission/all';
-    const query = { idEmpresa: empresa, idTipoUsuario: tipo_usuario };
-    const permissions = await this.api.get<Permission[] | null>(path, query);
-    this.currentUser.update({
-      auth: { ...this.currentUser.user().auth, permissions: permissions ?? undefined },
-      shortcuts: listOf<Permission>(permissions).filter(({ url }) => url !== '' && url !== null),
-    });
+    return (
+      (await api.get<Permission[] | null>(path, { idEmpresa: empresa, idTipoUsuario: tipo_usuario })) ??
+      undefined
+    );
   }
 
   /** The restaurants that the user may work in; without any of their own, the user's home restaurant. */
-  private async userRestaurants({ empresa, restaurante, codigo }: Usuario): Promise<Restaurante[]> {
+  private async userRestaurants(
+    { empresa, restaurante, codigo }: Usuario,
+    api: ApiService,
+  ): Promise<Pick<User, 'restaurantes' | 'home'>> {
     const path = `api/ElementoGestion/Usuario/Restaurante/user/${[empresa, restaurante, codigo].map(segment).join('/')}`;
     const [associated, all] = await Promise.all([
-      this.api.get(path, { order_by: 'nombre' }),
-      this.getRestaurantes(),
+      api.get(path, { order_by: 'nombre' }),
+      this.getRestaurantes(api),
     ]);
     const codes = listOf<{ idRestauranteAsociado: string }>(associated).map(
       (row) => row.idRestauranteAsociado,
     );
-    return (codes.length ? codes : [restaurante]).flatMap(
-      (code) => all.find((other) => other.codigo === code) ?? [],
+    const record = (code: string) => all.find((other) => other.codigo === code);
+    const restaurantes = (codes.length ? codes : [restaurante]).flatMap((code) => record(code) ?? []);
+    return { restaurantes, home: record(restaurante) };
+  }
+
+  private async getRestaurantes(api: ApiService): Promise<Restaurante[]> {
+    const server = this.duty.inForce().server.address;
+    // An empty list is a mishap of the server's: the next login asks again.
+    if (this.allRestaurantes?.server === server && this.allRestaurantes.list.length)
+      return this.allRestaurantes.list;
+    const list = listOf<Restaurante>(
+      await api.get('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' }),
     );
-  }
-
-  private async getRestaurantes(): Promise<Restaurante[]> {
-    const server = this.server.serverBaseUrl;
-    if (this.allRestaurantes?.server !== server) {
-      const reply = await this.api.get('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' });
-      this.allRestaurantes = { server, list: listOf(reply) };
-    }
-    return this.allRestaurantes.list;
-  }
-
-  /** The user works in the device's restaurant, or at home when that one isn't theirs. */
-  private chooseCentre(user: Usuario, restaurantes: Restaurante[]): void {
-    const wasElsewhere = this.centre !== this.deviceCentre;
-    const device = (this.deviceCentre = this.workCentre.ofDevice);
-    const mayWorkHere = restaurantes.some(({ codigo }) => codigo === device.restaurante);
-    const centre = (this.centre = mayWorkHere
-      ? device
-      : { empresa: user.empresa, restaurante: user.restaurante });
-    const record = this.allRestaurantes?.list.find(({ codigo }) => codigo === centre.restaurante);
-    if (record) this.desc_restaurante = record.nombre;
-    if (!mayWorkHere || wasElsewhere) void this.workCentre.setOwn(centre);
+    this.allRestaurantes = { server, list };
+    return list;
   }
 
   private greet(): void {
@@ -221,13 +232,25 @@ export class UserService {
     this.helper.displayToast(message, { ...DONE, duration: 1000 });
   }
 
-  /** The failure in the words of the person who logs in. A refused password is forgotten on the device. */
-  private async explained(failure: Error): Promise<Error> {
-    if (failure.message === WRONG_PASSWORD) {
-      const name = (await this.store.get(ENTRY.USER))?.nombre;
-      await this.currentUser.forgetStored();
-      return name ? new Error(`La contraseña introducida para el usuario "${name}" no es válida`) : failure;
-    }
-    return failure instanceof ApiError && failure.status === 0 ? new ApiError(NO_CONNECTION, 0) : failure;
+  /**
+   * The failure in the words of the person who logs in. Whoever is refused is logged out, and so is who was there when
+   * somebody else tried; only a password that is wrong is forgotten, too.
+   */
+  private async explained(
+    failure: Error,
+    { nombre, password }: Credentials,
+    isTyped: boolean,
+  ): Promise<Error> {
+    if (isOutage(failure))
+      return failure instanceof ApiError && failure.status === 0 ? new ApiError(NO_CONNECTION, 0) : failure;
+    const isWrong = failure.message === WRONG_PASSWORD;
+    const stored = (await this.store.get(ENTRY.USER))?.nombre;
+    await this.logout();
+    if (isTyped) return failure;
+    this.currentUser.update({ nombre, password });
+    if (!isWrong) await this.currentUser.save();
+    return isWrong && stored
+      ? new Error(`La contraseña introducida para el usuario "${stored}" no es válida`)
+      : failure;
   }
 }

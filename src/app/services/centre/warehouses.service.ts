@@ -1,15 +1,15 @@
-import { inject, Injectable, signal } from '@angular/core';
+import { computed, inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
-import { Almacen, Restaurante } from '../../models/centro';
+import { Almacen, Centre, FoundWarehouse, Restaurante } from '../../models/centro';
 import { AlmacenElegido, SETTING } from '../../models/settings';
 import { HelperService } from '../screen/helper.service';
-import { ApiError } from '../server/api-error';
+import { ApiError, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
-import { WorkCentre } from './work-centre';
+import { chosenWarehouse, Duty, warehouseIn } from './duty';
 
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
@@ -22,18 +22,17 @@ function noneOnlyIfRefused(error: ApiError): undefined {
   if (!error.status || error.status >= 500) throw error;
 }
 
-/** The warehouse in which the device works, and the warehouses of a restaurant. */
+/** The warehouse in which people work, and the warehouses of a restaurant. */
 @Injectable({ providedIn: 'root' })
 export class WarehousesService {
   private readonly api = inject(ApiService);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly helper = inject(HelperService);
   private readonly texts = inject(Texts);
-  private readonly workCentre = inject(WorkCentre);
 
-  private readonly inUse = signal<Almacen | undefined>(undefined);
-  /** The record of the warehouse in which the device works, as pages name it. */
-  readonly almacen = this.inUse.asReadonly();
+  /** The record of the warehouse in which the person works, as pages name it. */
+  readonly almacen = computed(() => this.duty.inForce().almacen);
 
   /**
    * The warehouse for business requests: what the user chose, else what the device is configured for. In another
@@ -51,15 +50,13 @@ export class WarehousesService {
     return '';
   }
 
-  /** The code of the warehouse in which one works in a restaurant. The device's has a say only where that stands. */
+  /** The same in any centre, without a word where there is none. */
   async getCodigoAlmacenDe(empresa: string, restaurante: string): Promise<string | undefined> {
-    const device = this.workCentre.ofDevice;
-    const isThere = device.empresa === empresa && device.restaurante === restaurante;
-    const almacen = await (isThere ? this.getAlmacen(restaurante) : this.defaultWarehouse(restaurante));
+    const almacen = await this.inCentre({ empresa, restaurante });
     return typeof almacen === 'object' ? almacen.almacen : almacen;
   }
 
-  /** Without `useSelected` the configured warehouse becomes the selected one again. */
+  /** Without `useSelected` the configured warehouse becomes the selected one again, and the back office is asked anew. */
   async getAlmacenSeleccionadoOConfigurado(
     restaurante: string | undefined,
     useSelected: boolean,
@@ -68,33 +65,56 @@ export class WarehousesService {
       const configured = this.settings.value(SETTING.ALMACEN_CONFIGURADO);
       void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO, configured);
     }
-    if (restaurante && this.workCentre.isElsewhere(restaurante)) return this.defaultWarehouse(restaurante);
-    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
-    const chosen = selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
-    const almacen =
-      chosen === undefined || chosen === '-' ? await this.defaultWarehouse(restaurante) : chosen;
-    const isNamed = typeof almacen === 'object' && almacen.nombre !== undefined;
-    this.inUse.set(isNamed ? almacen : undefined);
-    return almacen;
+    const own = this.duty.centre();
+    const known = [own, this.duty.deviceCentre()].find((centre) => centre.restaurante === restaurante);
+    const centre = known ?? (restaurante ? { empresa: own.empresa, restaurante } : own);
+    return this.inCentre(centre, !useSelected);
+  }
+
+  private async inCentre(centre: Centre, isAskedAnew = false): Promise<AlmacenElegido | undefined> {
+    const settings = this.settings.currentSettings() ?? {};
+    const choice = chosenWarehouse(settings, centre);
+    if (typeof choice === 'object' || !choice) return choice;
+    const known = warehouseIn(centre, choice, settings);
+    if (known && !isAskedAnew) return known;
+    const isStillThere = this.duty.watch();
+    try {
+      const found = await this.find(centre, choice);
+      const isOwn = centre.restaurante === this.duty.restaurante_default;
+      if (isOwn && isStillThere()) void this.settings.setValue(SETTING.WAREHOUSE_FOUND, found);
+      return found?.almacen;
+    } catch (failure) {
+      if (known && isOutage(failure)) return known;
+      throw failure;
+    }
+  }
+
+  /** What a choice without a record stands for in a restaurant: "-" for its default warehouse, else a code. */
+  async find(
+    { empresa, restaurante }: Centre,
+    choice: string,
+    api = this.api,
+  ): Promise<FoundWarehouse | undefined> {
+    const almacen = await (choice === '-'
+      ? this.defaultWarehouse(restaurante, api)
+      : this.active(empresa, restaurante, choice, api));
+    return almacen && { empresa, restaurante, choice, almacen };
   }
 
   /** The warehouses of the device's company and restaurant. */
   getAlmacenes(): Promise<Almacen[]> {
-    const { empresa, restaurante } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
-    return this.getAlmacenesFromBackOffice(
-      empresa ?? this.settings.value(SETTING.COD_EMPRESA) ?? '',
-      restaurante ?? this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
-    );
+    const { empresa, restaurante } = this.duty.deviceCentre();
+    return this.getAlmacenesFromBackOffice(empresa, restaurante);
   }
 
-  async getAlmacenesFromBackOffice(empresa: string, restaurante: string): Promise<Almacen[]> {
-    return listOf(await this.api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante }));
+  async getAlmacenesFromBackOffice(empresa: string, restaurante: string, api = this.api): Promise<Almacen[]> {
+    return listOf(await api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante }));
   }
 
   /** Code and name of the device's restaurant; tells the user when the device has none. */
   async getDeviceRestaurant(): Promise<Pick<Restaurante, 'codigo' | 'nombre'> | undefined> {
-    const code = this.settings.value(SETTING.DEVICE_CONFIG)?.restaurante;
-    if (!code || isZero(code)) {
+    const code = this.duty.deviceCentre().restaurante;
+    if (isZero(code)) {
       this.helper.displayToast(NO_RESTAURANT);
       return undefined;
     }
@@ -104,26 +124,32 @@ export class WarehousesService {
   }
 
   /** The restaurant's own default warehouse, else the main warehouse of the back office. */
-  private async defaultWarehouse(code?: string): Promise<Almacen | undefined> {
-    const restaurante = code ?? this.settings.value(SETTING.COD_RESTAURANTE);
-    if (!restaurante || isZero(restaurante)) throw new Error(NO_RESTAURANT);
-    const record = await this.api
+  private async defaultWarehouse(restaurante: string, api: ApiService): Promise<Almacen | undefined> {
+    if (isZero(restaurante)) throw new Error(NO_RESTAURANT);
+    const record = await api
       .get<Restaurante>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
       .catch(noneOnlyIfRefused);
-    const empresa = record?.empresa ?? this.settings.value(SETTING.COD_EMPRESA) ?? '';
+    const empresa = record?.empresa ?? this.duty.empresa_default;
     const own = record?.almacen_defecto_zantivo;
     const almacen =
-      own && own !== '0' && (await this.read(empresa, restaurante, own).catch(noneOnlyIfRefused));
-    return almacen || this.mainWarehouse(empresa);
+      own && own !== '0' && (await this.read(empresa, restaurante, own, api).catch(noneOnlyIfRefused));
+    if (almacen) return almacen;
+    const { valor } = await api.get<{ valor: string }>('api/Sistema/Config/almacen_principal');
+    return this.active(empresa, restaurante, valor, api);
   }
 
-  private async mainWarehouse(empresa: string): Promise<Almacen | undefined> {
-    const { valor } = await this.api.get<{ valor: string }>('api/Sistema/Config/almacen_principal');
-    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+  /** One that is in use; people are told when there is none of that code. */
+  private async active(
+    empresa: string,
+    restaurante: string,
+    code: string,
+    api: ApiService,
+  ): Promise<Almacen | undefined> {
     try {
-      return await this.read(empresa, restaurante, valor, { active_only: 'true' });
+      return await this.read(empresa, restaurante, code, api, { active_only: 'true' });
     } catch (error) {
-      this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, valor));
+      if (isOutage(error)) throw error;
+      this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, code));
       return undefined;
     }
   }
@@ -132,18 +158,17 @@ export class WarehousesService {
     empresa: string,
     restaurante: string,
     almacen: string,
+    api: ApiService,
     query = {},
   ): Promise<Almacen | undefined> {
     const path = [empresa, restaurante, almacen].map(segment).join('/');
-    return (await this.api.get<Almacen | null>(`api/ElementoGestion/Almacen/${path}`, query)) ?? undefined;
+    return (await api.get<Almacen | null>(`api/ElementoGestion/Almacen/${path}`, query)) ?? undefined;
   }
 
   private missingWarehouse({ message }: ApiError, restaurante: string, idAlmacen: string): string {
     if (!message.includes("No existe el elemento ''Almacen''")) return message;
-    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
-    let configured = '';
-    if (selected === '-') configured = `'${this.texts.get('DEFAULT_BACKOFFICE_WAREHOUSE')}'`.toUpperCase();
-    if (selected === '') configured = this.texts.get('E:WAREHOUSE_EMPTY');
+    const isDefault = this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '-';
+    const configured = isDefault ? `'${this.texts.get('DEFAULT_BACKOFFICE_WAREHOUSE')}'`.toUpperCase() : '';
     return this.texts.get('E:WAREHOUSE_DEFAULT', { idAlmacen, restaurante }) + configured;
   }
 }

@@ -1,64 +1,52 @@
-import { inject, Injectable } from '@angular/core';
+import { effect, inject, Injectable, signal } from '@angular/core';
 
 import { Centre, Restaurante } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { SettingsService } from '../settings.service';
+import { Duty } from './duty';
 
 /**
- * The company and restaurant that requests name. For one feature a person may work in another centre: the one from
- * before is kept with the settings, and the menu puts it back in force whatever way leads there, the end of the app
- * included.
+ * The company and restaurant that requests name. For one feature a person may work in another centre; the menu puts the
+ * one from before back in force, whatever way leads there.
  */
 @Injectable({ providedIn: 'root' })
 export class WorkCentre {
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
 
+  private readonly lent = signal<Centre | undefined>(undefined);
+
+  constructor() {
+    effect(() => this.writeDown());
+  }
+
   /** The one that requests name now. */
-  get inForce(): Partial<Centre> {
-    return {
-      empresa: this.settings.value(SETTING.COD_EMPRESA),
-      restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
-    };
+  get inForce(): Centre {
+    return this.lent() ?? this.own;
   }
 
-  /** The device's centre, in force or not. */
-  get own(): Partial<Centre> {
-    return this.settings.value(SETTING.CENTRE_BEFORE) ?? this.inForce;
-  }
-
-  /** Where the device stands. Somebody who doesn't work there makes their own centre the device's. */
-  get ofDevice(): Centre {
-    const device = this.settings.value(SETTING.DEVICE_CONFIG);
-    const { empresa = '', restaurante = '' } = this.own;
-    return { empresa: device?.empresa || empresa, restaurante: device?.restaurante || restaurante };
-  }
-
-  isElsewhere(restaurante = this.own.restaurante ?? ''): boolean {
-    return restaurante !== this.ofDevice.restaurante;
-  }
-
-  /** Makes it the device's centre. The feature under way goes on in its own. */
-  setOwn(centre: Partial<Centre>): Promise<void> {
-    const isAway = this.settings.value(SETTING.CENTRE_BEFORE);
-    return this.settings.setValues(isAway ? { [SETTING.CENTRE_BEFORE]: centre } : settingsOf(centre));
+  /** The one in which the person works, in force or not. */
+  get own(): Centre {
+    return this.duty.centre();
   }
 
   /** Requests name this centre until the menu opens. */
-  workIn({ empresa, codigo }: Pick<Restaurante, 'empresa' | 'codigo'>): Promise<void> {
-    return this.settings.setValues({
-      [SETTING.CENTRE_BEFORE]: this.own,
-      ...settingsOf({ empresa, restaurante: codigo }),
-    });
+  workIn({ empresa, codigo }: Pick<Restaurante, 'empresa' | 'codigo'>): void {
+    this.lent.set({ empresa, restaurante: codigo });
   }
 
   /** The centre from before is in force again; nothing changes when it never ceased to be. */
-  async resetEmpresaRestaurante(): Promise<void> {
-    const before = this.settings.value(SETTING.CENTRE_BEFORE);
-    if (before) await this.settings.setValues({ [SETTING.CENTRE_BEFORE]: null, ...settingsOf(before) });
+  resetEmpresaRestaurante(): void {
+    this.lent.set(undefined);
+  }
+
+  /** For what else reads the device's settings. */
+  private writeDown(): void {
+    const { empresa, restaurante } = this.inForce;
+    const isWritten =
+      this.settings.value(SETTING.COD_EMPRESA) === empresa &&
+      this.settings.value(SETTING.COD_RESTAURANTE) === restaurante;
+    if (isWritten || !empresa || !restaurante) return;
+    void this.settings.setValues({ [SETTING.COD_EMPRESA]: empresa, [SETTING.COD_RESTAURANTE]: restaurante });
   }
 }
-
-const settingsOf = ({ empresa, restaurante }: Partial<Centre>) => ({
-  [SETTING.COD_EMPRESA]: empresa,
-  [SETTING.COD_RESTAURANTE]: restaurante,
-});

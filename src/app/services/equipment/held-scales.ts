@@ -7,7 +7,7 @@ import { keyOf } from '../../domain/production';
 import { segment } from '../../domain/server/path';
 import { Balanza } from '../../models/centro';
 import { ClaveProduccion, Produccion } from '../../models/produccion';
-import { UserService } from '../centre/user.service';
+import { Duty } from '../centre/duty';
 import { ApiService } from '../server/api.service';
 import { isNoLongerOurs } from '../server/api-error';
 import { isWired } from './balanzas.service';
@@ -27,14 +27,14 @@ const SEEN_AFTER = 2 * LOOK_EVERY;
 @Injectable({ providedIn: 'root' })
 export class HeldScales {
   private readonly api = inject(ApiService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** The productions that are being weighed in the centre, with who makes them. */
   async productions(): Promise<Produccion[]> {
     return listOf(
       await this.api.get(`${PRODUCCION}/all`, {
-        empresa: this.users.empresa_default,
-        restaurante: this.users.restaurante_default,
+        empresa: this.duty.empresa_default,
+        restaurante: this.duty.restaurante_default,
         where: IS_WEIGHED,
         atributos_devolver: 'codigo, desc_corta',
         devolver_nombre_empleado: true,

@@ -1,4 +1,4 @@
-import { HttpClient, HttpEventType, HttpHeaders, HttpResponse } from '@angular/common/http';
+import { HttpClient, HttpContext, HttpEventType, HttpHeaders, HttpResponse } from '@angular/common/http';
 import { inject, Injectable } from '@angular/core';
 import { filter, firstValueFrom, map, Observable, raceWith, Subject, tap } from 'rxjs';
 
@@ -16,6 +16,7 @@ import { Overlays } from '../screen/overlays';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { ApiError, serverText, toApiError } from './api-error';
+import { Sender, SENDER } from './sender';
 import { ServerConfig } from './server-config';
 
 export type QueryParams = Record<string, string | number | boolean>;
@@ -50,13 +51,36 @@ export class ApiService {
     this.givenUp.next();
   }
 
+  /** Who sends, when that isn't who works here now. */
+  private readonly other?: Sender;
+
+  private get sender(): Sender {
+    return this.other ?? this.inForce;
+  }
+
+  private get inForce(): Sender {
+    return {
+      address: this.server.serverBaseUrl,
+      apiKey: this.server.apiKey,
+      device: this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
+      token: (this.currentUser.isEnabled() && this.currentUser.user().auth.token) || undefined,
+    };
+  }
+
+  /** The same client for another server, or for who isn't in force yet: their requests change nothing here. */
+  as(other: Partial<Sender>): ApiService {
+    return Object.create(this, { other: { value: { ...this.inForce, ...other } } }) as ApiService;
+  }
+
   async get<T>(path: string, params: QueryParams = {}): Promise<T> {
     const url = this.getURL(path);
     const query = this.getParamsUsuarioImpersonado(params) as QueryParams;
     this.log.logInfo(
       `\n\tNetwork GET: ${shownAddress(url)}\n\tParams: ${JSON.stringify(withoutSecrets(query))}`,
     );
-    return this.reply(this.http.get<T>(url, { params: query, headers: this.headers() }));
+    return this.reply(
+      this.http.get<T>(url, { params: query, headers: this.headers(), context: this.context() }),
+    );
   }
 
   post<T>(path: string, body: Body, headers = this.jsonHeaders()): Promise<T> {
@@ -75,7 +99,13 @@ export class ApiService {
   async delete<T>(path: string, data: Body = {}): Promise<T> {
     this.log.logInfo(`\n\tNetwork DELETE: ${path}`);
     const body = this.getParamsUsuarioImpersonado(data);
-    return this.reply(this.http.delete<T>(this.getURL(path), { body, headers: this.jsonHeaders() }));
+    return this.reply(
+      this.http.delete<T>(this.getURL(path), {
+        body,
+        headers: this.jsonHeaders(),
+        context: this.context(),
+      }),
+    );
   }
 
   /** For the very end of the app, which waits for nothing: the browser sends it all the same. */
@@ -122,15 +152,14 @@ export class ApiService {
 
   /** The full address of a path, with who asks and a time stamp that makes it unique. */
   getURL(path: string): string {
-    const { serverBaseUrl, apiKey } = this.server;
+    const { address, apiKey, token } = this.sender;
     const stamp = `&t=${Date.now()}`;
     const key = apiKey && `api_key=${queryValue(apiKey)}`;
     const override = this.getEndpointsPersonalizados(path).find(({ endpoint }) => path.startsWith(endpoint));
     if (override) {
-      return `${withScheme(override.url)}${path}?${key}&original=${queryValue(serverBaseUrl)}${stamp}`;
+      return `${withScheme(override.url)}${path}?${key}&original=${queryValue(address)}${stamp}`;
     }
-    const token = this.currentUser.isEnabled() && this.currentUser.user().auth.token;
-    return `${withScheme(serverBaseUrl)}${path}?${token ? `token=${queryValue(token)}` : key}${stamp}`;
+    return `${withScheme(address)}${path}?${token ? `token=${queryValue(token)}` : key}${stamp}`;
   }
 
   /** While the user acts for another one, requests say so: in the query or in the body. */
@@ -153,7 +182,7 @@ export class ApiService {
 
   /** Addresses that the back office sets for some paths. */
   private getEndpointsPersonalizados(path: string): Endpoint[] {
-    const text = this.settings.value(SETTING.DEVICE_CONFIG)?.endpoints;
+    const text = this.sender.device.endpoints;
     if (!text) return [];
     try {
       return listOf<Endpoint | null>(JSON.parse(text)).filter(
@@ -169,8 +198,12 @@ export class ApiService {
   }
 
   private headers(): HttpHeaders {
-    const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config;
+    const token = this.sender.device.token_config;
     return new HttpHeaders({ Accept: 'application/json', ...(token && { 'Device-Token': token }) });
+  }
+
+  private context(): HttpContext {
+    return new HttpContext().set(SENDER, this.other);
   }
 
   private jsonHeaders(): HttpHeaders {
@@ -195,7 +228,7 @@ export class ApiService {
     const shown = withoutSecrets(body);
     const line = typeof shown === 'string' ? shown : JSON.stringify(shown);
     this.log.logInfo(`\n\tNetwork ${method}: ${shownAddress(url)}\n\tBody: ${line}`);
-    return this.reply(this.http.request<T>(method, url, { body, headers }));
+    return this.reply(this.http.request<T>(method, url, { body, headers, context: this.context() }));
   }
 
   /** The server has done what it was asked, so the request succeeds all the same. Many labels are told of once. */

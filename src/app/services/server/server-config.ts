@@ -1,8 +1,17 @@
-import { Injectable } from '@angular/core';
+import { inject, Injectable } from '@angular/core';
 
-/** Where requests go and the key they carry, as in force now: also while a new address is being tried. */
+import { SETTING } from '../../models/settings';
+import { SettingsService } from '../settings.service';
+
+/** Where requests go and the key they carry, as the settings say. */
 @Injectable({ providedIn: 'root' })
 export class ServerConfig {
-  serverBaseUrl = '';
-  apiKey = '';
+  private readonly settings = inject(SettingsService);
+
+  get serverBaseUrl(): string {
+    return this.settings.value(SETTING.API_SERVER_URL) ?? '';
+  }
+  get apiKey(): string {
+    return this.settings.value(SETTING.API_KEY) ?? '';
+  }
 }

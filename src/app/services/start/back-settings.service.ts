@@ -4,10 +4,11 @@ import { COST_PARAM_KEYS, costSettings } from '../../domain/articles/costs';
 import { listOf } from '../../domain/list';
 import { APP_PARAM_KEYS, ParamRow, settingsFromParams } from '../../domain/server/app-params';
 import { Etiqueta } from '../../models/articulo';
-import { Balanza } from '../../models/centro';
-import { SETTING } from '../../models/settings';
-import { CurrentUser } from '../centre/current-user';
-import { WorkCentre } from '../centre/work-centre';
+import { Balanza, Centre } from '../../models/centro';
+import { IncidenciaCompra } from '../../models/pedido-compra';
+import { SETTING, Settings } from '../../models/settings';
+import { User } from '../../models/usuario';
+import { Duty } from '../centre/duty';
 import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { Overlays } from '../screen/overlays';
@@ -24,17 +25,22 @@ interface AppParams {
   [entity: string]: unknown;
 }
 
+/** What the work in a centre needs, as one request brings it. */
+export interface BackOfficeData {
+  settings: Settings;
+  incidents: IncidenciaCompra[];
+}
+
 /** Brings the back office's parameters and lists into the settings. */
 @Injectable({ providedIn: 'root' })
 export class BackSettingsService {
   private readonly api = inject(ApiService);
   private readonly balanzas = inject(BalanzasService);
-  private readonly currentUser = inject(CurrentUser);
+  private readonly duty = inject(Duty);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
-  private readonly workCentre = inject(WorkCentre);
 
   /** The parameters that the app needs from its start on. */
   async getAppParamsAtOnce(): Promise<void> {
@@ -55,8 +61,23 @@ export class BackSettingsService {
   /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */
   loadBackOfficeData(): Promise<void> {
     return this.overlays.loading(this.texts.get('LOADING_CONFIGURATION') + '...', async () => {
-      const centre = this.workCentre.own; // a login is renewed in any other one too
-      const reply = await this.request(COST_PARAM_KEYS, {
+      const isStillThere = this.duty.watch();
+      const { centre, user } = this.duty.inForce();
+      const data = await this.fetchBackOfficeData(centre, user.data.autorizacion);
+      if (isStillThere()) await this.putInForce(data);
+    });
+  }
+
+  /** The same for somebody who isn't in force yet: `api` asks in their name. */
+  async fetchBackOfficeData(
+    { empresa, restaurante }: Centre,
+    autorizacion: string | undefined,
+    api = this.api,
+  ): Promise<BackOfficeData> {
+    const centre = { empresa, restaurante };
+    const reply = await this.request(
+      COST_PARAM_KEYS,
+      {
         IncidenciaCompra: '',
         TOV_Perifericos_Balanza: { ...centre, order_by: 'nombre' },
         TOV_Gestion_Impresion_Etiqueta: { where: " situacion='A' ", order_by: 'codigo' },
@@ -72,30 +93,38 @@ export class BackSettingsService {
         plugins_tov_audit_class_Gestion_Capitulo: '',
         plugins_tov_audit_class_Gestion_PlanControl: '',
         plugins_tov_audit_class_Gestion_AccionCorrectora: '',
-      });
-      void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => listOf(reply['IncidenciaCompra']));
-      void this.settings.setValues({
-        ...costSettings(reply.Config, this.currentUser.user().data.autorizacion),
-        [SETTING.BALANZAS]: listOf<Balanza>(reply['TOV_Perifericos_Balanza']),
-        [SETTING.ETIQUETAS]: listOf<Etiqueta>(reply['TOV_Gestion_Impresion_Etiqueta']).map(withoutDefinition),
-        [SETTING.WASTE_TYPES]: reply['TipoMerma'],
-        [SETTING.PRODUCTION_AREAS]: reply['AreasProduccion'],
-        [SETTING.TOV_AUDIT_CAPITULOS]: reply['plugins_tov_audit_class_Gestion_Capitulo'],
-        [SETTING.TOV_AUDIT_PLANES_CONTROL]: reply['plugins_tov_audit_class_Gestion_PlanControl'],
-        [SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS]: reply['plugins_tov_audit_class_Gestion_AccionCorrectora'],
-        [SETTING.SYSTEM_DATE]: reply.system_date,
-        [SETTING.CURRENT_DATE]: reply.current_date,
-        [SETTING.PRINTERS]: reply['Impresoras'],
-      });
-      void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
-    });
+      },
+      api,
+    );
+    const settings = {
+      ...costSettings(reply.Config, autorizacion),
+      [SETTING.BALANZAS]: listOf<Balanza>(reply['TOV_Perifericos_Balanza']),
+      [SETTING.ETIQUETAS]: listOf<Etiqueta>(reply['TOV_Gestion_Impresion_Etiqueta']).map(withoutDefinition),
+      [SETTING.WASTE_TYPES]: reply['TipoMerma'],
+      [SETTING.PRODUCTION_AREAS]: reply['AreasProduccion'],
+      [SETTING.TOV_AUDIT_CAPITULOS]: reply['plugins_tov_audit_class_Gestion_Capitulo'],
+      [SETTING.TOV_AUDIT_PLANES_CONTROL]: reply['plugins_tov_audit_class_Gestion_PlanControl'],
+      [SETTING.TOV_AUDIT_ACCIONES_CORRECTORAS]: reply['plugins_tov_audit_class_Gestion_AccionCorrectora'],
+      [SETTING.SYSTEM_DATE]: reply.system_date,
+      [SETTING.CURRENT_DATE]: reply.current_date,
+      [SETTING.PRINTERS]: reply['Impresoras'],
+    };
+    return { settings, incidents: listOf(reply['IncidenciaCompra']) };
+  }
+
+  /** With the person whose work needs it, when there is a new one. */
+  async putInForce({ settings, incidents }: BackOfficeData, user?: User): Promise<void> {
+    void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => incidents);
+    await this.duty.change(settings, user);
+    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
   }
 
   private async request(
     parameters: readonly string[],
     entities: Record<string, unknown>,
+    api = this.api,
   ): Promise<AppParams> {
-    const reply = await this.api.post<AppParams | null>('api/Sistema/Config/Zantivo/get-app-params', {
+    const reply = await api.post<AppParams | null>('api/Sistema/Config/Zantivo/get-app-params', {
       parametros: parameters.join(', '),
       entidades: JSON.stringify(entities),
     });

@@ -1,14 +1,16 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
+import { v7 as uuid } from 'uuid';
 
 import { listOf } from '../../domain/list';
 import { deviceParameters, DeviceParamRow } from '../../domain/server/app-params';
 import { DeviceConfig } from '../../models/centro';
-import { SETTING } from '../../models/settings';
+import { SETTING, SettingKey, Settings } from '../../models/settings';
 import { AppVersion } from '../../platform/app-version';
+import { CurrentUser } from '../centre/current-user';
+import { centreOfDevice, Duty } from '../centre/duty';
 import { WorkCentre } from '../centre/work-centre';
 import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
-import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 
@@ -26,18 +28,44 @@ const CHOICES_OF_A_RUN = [
   SETTING.ORDER_USER_CENTER,
 ];
 
+/** What was chosen for one restaurant: its codes name something else in another one. */
+const CHOSEN_FOR_A_RESTAURANT: readonly SettingKey<unknown>[] = [
+  SETTING.PRINTER,
+  SETTING.PRINTER_REPARTO,
+  SETTING.PRINTER_LABEL_REPARTO,
+  SETTING.SCALE,
+  SETTING.DEFAULT_PREPARER,
+  SETTING.ALMACEN_CONFIGURADO,
+  SETTING.ALMACEN_SELECCIONADO,
+  SETTING.ALMACEN_SELECCIONADO_USUARIO,
+  SETTING.AVAILABLE_WAREHOUSES,
+  SETTING.MACROGROUP_SELECTED,
+  SETTING.PRODUCTION_AREAS_SELECTED,
+  SETTING.SELECTED_SCALE,
+  SETTING.SELECTED_BALANZA,
+  SETTING.EMPLOYEE,
+];
+
 /**
  * How far the device is set up: "untied" has no back office that knows it, "unknown" has one that keeps no
  * parameters for it yet.
  */
 export type DeviceState = 'ready' | 'untied' | 'unknown';
 
+/** A device as its back office describes it. */
+export interface FoundDevice {
+  address: string;
+  record: DeviceConfig;
+  parameters: DeviceParamRow[];
+}
+
 /** Ties the device to its record in the back office. */
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
   private readonly api = inject(ApiService);
+  private readonly currentUser = inject(CurrentUser);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
-  private readonly server = inject(ServerConfig);
   private readonly version = inject(AppVersion);
   private readonly errors = inject(ErrorHandler);
   private readonly texts = inject(Texts);
@@ -48,18 +76,22 @@ export class DeviceService {
     try {
       await this.settings.read();
       void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
-      void this.workCentre.resetEmpresaRestaurante(); // the app may have ended in another one
-      this.putConnectionInForce();
+      this.workCentre.resetEmpresaRestaurante();
       if (!this.settings.value(SETTING.DEVICE_CONFIG))
         await this.settings.setValue(SETTING.DEVICE_CONFIG, {});
-      if (!this.server.serverBaseUrl) return 'untied';
-      const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config;
-      if (!token) return this.server.apiKey ? 'untied' : 'ready';
-      await this.loadAppDevice(token);
-      const parameters = await this.loadAppSettingsFromBackOffice();
-      if (!parameters.length) return 'unknown';
-      this.applyParameters(parameters);
-      return 'ready';
+      if (!this.duty.deviceCentre().restaurante) {
+        // Set up without a token by an earlier version, which kept the centre here alone.
+        const empresa = this.settings.value(SETTING.COD_EMPRESA);
+        const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
+        void this.settings.setValue(SETTING.DEVICE_CENTRE, { empresa, restaurante });
+      }
+      if (!this.settings.value(SETTING.API_SERVER_URL)) return 'untied';
+      if (!this.duty.inForce().device.token_config) {
+        if (this.settings.value(SETTING.API_KEY)) return 'untied';
+        void this.settings.setValues(this.identity());
+        return 'ready';
+      }
+      return await this.renew();
     } catch (error) {
       if (isOutage(error)) throw error;
       this.errors.handleError(error);
@@ -67,44 +99,81 @@ export class DeviceService {
     }
   }
 
-  /** Fetches the device's record for a configuration token and keeps it. */
-  async loadAppDevice(token: string): Promise<void> {
+  /** Puts in force what the back office says of this device by now. */
+  async renew(): Promise<DeviceState> {
+    const { server, device } = this.duty.inForce();
+    const token = device.token_config ?? '';
+    const wasLoggedIn = this.currentUser.isAuthenticated();
+    const found = await this.find(server.address, token).catch((failure: unknown) => {
+      // Somebody whose login is refused is out by now: the device asks in its own name.
+      if (!wasLoggedIn || this.currentUser.isAuthenticated() || isOutage(failure)) throw failure;
+      return this.find(server.address, token);
+    });
+    const isStillThis = this.duty.inForce().device.token_config === token;
+    if (isStillThis) await this.putInForce(found);
+    return found.parameters.length ? 'ready' : 'unknown';
+  }
+
+  /** What the back office at an address says of the device with a token; that changes nothing here. */
+  async find(address: string, token: string): Promise<FoundDevice> {
+    const { server, device } = this.duty.inForce();
+    const isThis = server.address === address && device.token_config === token;
+    // Nobody's login is any business of another server, nor is another device's key.
+    const asker = { address, device: { token_config: token }, token: undefined };
+    const record = await this.loadAppDevice(token, isThis ? this.api : this.api.as({ ...asker, apiKey: '' }));
+    const apiKey = record.api_key ?? '';
+    const api = isThis ? this.api : this.api.as({ ...asker, apiKey });
+    return { address, record, parameters: await this.loadAppSettingsFromBackOffice(token, api) };
+  }
+
+  /** Makes this device the one that was found, in one step. `more` goes with it. */
+  async putInForce({ address, record, parameters }: FoundDevice, more: Settings = {}): Promise<void> {
+    const { server, device } = this.duty.inForce();
+    const isKnown = device.token_config === record.token_config;
+    const received = deviceParameters(parameters);
+    const values: Settings = {
+      ...received,
+      ...more,
+      // What is missing must not cut the device off from where it could be put right.
+      [SETTING.API_SERVER_URL]: received[SETTING.API_SERVER_URL] || address,
+      [SETTING.API_KEY]: received[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
+      [SETTING.DEVICE_CONFIG]: record,
+      [SETTING.DEVICE_CENTRE]: {
+        empresa: received[SETTING.COD_EMPRESA],
+        restaurante: received[SETTING.COD_RESTAURANTE],
+      },
+      ...this.identity(),
+    };
+    const before = this.duty.deviceCentre();
+    const { empresa, restaurante } = centreOfDevice(values);
+    const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
+    const foreign = stays ? [] : CHOSEN_FOR_A_RESTAURANT.map((key) => [key, undefined]);
+    await this.duty.change({ ...Object.fromEntries(foreign), ...values });
+  }
+
+  /** By this the server tells whose a lock is, from the first one on. */
+  identity(): Settings {
+    return { [SETTING.CLIENT_ID]: this.settings.value(SETTING.CLIENT_ID) || uuid() };
+  }
+
+  /** Fetches the device's record for a configuration token. */
+  private async loadAppDevice(token: string, api: ApiService): Promise<DeviceConfig> {
     const query = { auth_token: token, version: await this.getVersion() };
-    const reply = await this.api.get<DeviceConfig[] | null>('api/AppDevice/all', query);
+    const reply = await api.get<DeviceConfig[] | null>('api/AppDevice/all', query);
     if (!Array.isArray(reply)) throw notUnderstood(reply, this.texts);
     const [device] = reply;
     if (!device) throw new Error(DEVICE_NOT_FOUND);
-    // A record without a key leaves the device the one it has, or it would be cut off.
-    const isKnown = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config === device.token_config;
-    const apiKey = device.api_key || (isKnown && this.settings.value(SETTING.API_KEY)) || '';
-    this.server.apiKey = apiKey;
-    void this.settings.setValues({ [SETTING.API_KEY]: apiKey, [SETTING.DEVICE_CONFIG]: device });
+    return device;
   }
 
   /** The device's parameters as the back office keeps them. */
-  async loadAppSettingsFromBackOffice(): Promise<DeviceParamRow[]> {
-    const token = this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '';
+  private async loadAppSettingsFromBackOffice(token: string, api: ApiService): Promise<DeviceParamRow[]> {
     const query = { auth_token: token, version: await this.getVersion() };
-    return listOf(await this.api.get('api/AppDevice/Config/all', query));
-  }
-
-  /** Turns the device's parameters into settings. */
-  applyParameters(parameters: DeviceParamRow[]): void {
-    // An empty address or key would cut the device off from where it could be put right.
-    const vital: string[] = [SETTING.API_SERVER_URL, SETTING.API_KEY];
-    const usable = parameters.filter(({ clave, valor }) => valor || !vital.includes(clave));
-    void this.settings.setValues(deviceParameters(usable));
-    this.putConnectionInForce();
+    return listOf(await api.get('api/AppDevice/Config/all', query));
   }
 
   /** The installed app's version; "" in a browser. */
   getVersion(): Promise<string> {
     return this.version.read().catch(() => '');
-  }
-
-  /** Requests go to the stored address with the stored key, from now on. */
-  putConnectionInForce(): void {
-    this.server.serverBaseUrl = this.settings.value(SETTING.API_SERVER_URL) ?? '';
-    this.server.apiKey = this.settings.value(SETTING.API_KEY) ?? '';
   }
 }

@@ -1,7 +1,6 @@
 import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
-import { v7 as uuid } from 'uuid';
 
 import { SETTING } from '../../models/settings';
 import { AppUpdates } from '../../platform/app-updates';
@@ -49,11 +48,17 @@ export class InitAppService {
     let language: Promise<void> | undefined;
     const state = await this.device.load().finally(() => (language = this.look.show()));
     if (state !== 'ready') return state;
-    if (!this.settings.value(SETTING.CLIENT_ID)) void this.settings.setValue(SETTING.CLIENT_ID, uuid());
     await this.initDataStorage();
     await this.backSettings.getAppParamsAtOnce();
     await language;
     return state;
+  }
+
+  /** What a start without the server lacked, fetched while somebody works. Fails while the server can't be reached. */
+  async catchUp(): Promise<void> {
+    await this.device.renew();
+    await this.backSettings.getAppParamsAtOnce();
+    await this.users.logInLate();
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */

@@ -2,10 +2,12 @@ import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
 
+import { pause } from '../../domain/pause';
 import { SETTING } from '../../models/settings';
 import { CurrentUser } from '../centre/current-user';
 import { ApiError, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
+import { Connection } from '../server/connection';
 import { SettingsService } from '../settings.service';
 import { InitAppService } from './init-app.service';
 
@@ -21,6 +23,7 @@ type Way = '/menu' | '/tasks-today' | '/token-config';
 @Injectable({ providedIn: 'root' })
 export class StartUp {
   private readonly api = inject(ApiService);
+  private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly errors = inject(ErrorHandler);
   private readonly init = inject(InitAppService);
@@ -46,6 +49,7 @@ export class StartUp {
       }
       if (this.wanted && this.wanted !== 'another try') {
         await this.nav.navigateRoot(this.wanted);
+        void this.catchUp();
         break;
       }
       this.wanted = undefined;
@@ -86,6 +90,26 @@ export class StartUp {
     this.wanted = wanted;
     this.api.giveUp();
     this.called.next();
+  }
+
+  /** Whoever works without the server is logged in as soon as it answers, unless they have logged in themselves. */
+  private async catchUp(): Promise<void> {
+    const { token } = this.currentUser.user().auth;
+    const isStillDue = () =>
+      this.currentUser.isAuthenticated() && this.currentUser.user().auth.token === token;
+    for (;;) {
+      await pause(AGAIN_AFTER);
+      if (!isStillDue()) return;
+      if (this.connection.isLost()) continue; // it asks by itself
+      try {
+        await this.init.catchUp();
+        return;
+      } catch (failure) {
+        if (isOutage(failure)) continue;
+        this.errors.handleError(failure);
+        return;
+      }
+    }
   }
 
   /** False when the back office can't be reached. */

@@ -12,7 +12,6 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
 import { HelperService } from '../../../services/screen/helper.service';
-import { isOutage } from '../../../services/server/api-error';
 
 /** Logs a person in on the device, and out of it. */
 @Component({
@@ -31,7 +30,6 @@ export default class LoginPage {
   protected readonly pass = signal(this.currentUser.user().password);
   protected readonly isNameMissing = signal(false);
 
-  /** Whoever was logged in stays so until there is a name to try. */
   protected readonly login = oneAtATime(async (nameField: HTMLInputElement) => {
     const nombre = this.name().trim();
     this.isNameMissing.set(!nombre);
@@ -41,21 +39,7 @@ export default class LoginPage {
     }
     // Puts the phone's keyboard away.
     (document.activeElement as HTMLElement | null)?.blur();
-    const before = this.currentUser.user();
-    await this.users.logout();
-    this.currentUser.update({ nombre, password: this.pass().trim() });
-    try {
-      if (!(await this.users.doLogin())) return;
-    } catch (failure) {
-      // Without a network nobody could log in again, and what is done without one would have to wait. But whoever got in
-      // before it went works in their own restaurant by now, where nobody else belongs.
-      const gotIn = this.currentUser.user().restaurantes.length > 0;
-      if (isOutage(failure) && before.auth.auth && !gotIn) {
-        this.currentUser.update(before);
-        await this.currentUser.save();
-      }
-      throw failure;
-    }
+    if (!(await this.users.doLogin({ nombre, password: this.pass().trim() }))) return;
     await this.nav.navigateRoot('/menu', { replaceUrl: true }); // back must not lead here again
     await this.users.verifyIfPendingOrders();
   });

@@ -9,15 +9,14 @@ import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server/server-address';
-import { SETTING } from '../../../models/settings';
 import { ScannedCode } from '../../../platform/camera/code-scanner';
-import { CurrentUser } from '../../../services/centre/current-user';
+import { AuditService } from '../../../services/audit/audit.service';
+import { Duty } from '../../../services/centre/duty';
+import { UserService } from '../../../services/centre/user.service';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';
-import { ServerConfig } from '../../../services/server/server-config';
-import { SettingsService } from '../../../services/settings.service';
-import { DeviceService } from '../../../services/start/device.service';
+import { DeviceService, FoundDevice } from '../../../services/start/device.service';
 import { InitAppService } from '../../../services/start/init-app.service';
 import { QrReaderComponent } from './qr-reader';
 
@@ -31,13 +30,13 @@ const CORRECTIONS = 6;
   templateUrl: './token-config.page.html',
 })
 export default class TokenConfigPage {
-  private readonly currentUser = inject(CurrentUser);
+  private readonly audit = inject(AuditService);
   private readonly device = inject(DeviceService);
+  private readonly duty = inject(Duty);
   private readonly helper = inject(HelperService);
   private readonly init = inject(InitAppService);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(ServerConfig);
-  private readonly settings = inject(SettingsService);
+  private readonly users = inject(UserService);
 
   protected readonly apiServerUrl = signal('');
   protected readonly authToken = signal('');
@@ -49,11 +48,13 @@ export default class TokenConfigPage {
   /** The keys of the whole window are listened to only while the page is on top. */
   protected readonly isOpen = signal(false);
 
-  ionViewWillEnter(): void {
-    this.authToken.set(this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '');
-    this.apiServerUrl.set(this.settings.value(SETTING.API_SERVER_URL) ?? '');
+  ionViewWillEnter(): Promise<void> {
+    const { server, device } = this.duty.inForce();
+    this.authToken.set(device.token_config ?? '');
+    this.apiServerUrl.set(server.address);
     this.isURLValid.set(true);
     this.isOpen.set(true);
+    return this.users.logout(); // nobody is logged in on a device that may be another one soon
   }
 
   ionViewWillLeave(): void {
@@ -107,26 +108,24 @@ export default class TokenConfigPage {
       return;
     }
     await this.overlays.loading('A:LOADING', async () => {
-      const earlier = this.storedDevice();
-      await this.findDevice();
-      await this.settings.setValue(SETTING.API_SERVER_URL, this.apiServerUrl());
-      // The page also opens when the server was out of reach: the device's own user then stays logged in.
-      if (this.storedDevice() !== earlier) await this.currentUser.logout();
+      const found = await this.findDevice();
+      if (!(await this.mayBecome(found))) return;
+      await this.device.putInForce(found);
       await this.init.initApp('/wizard');
     });
   });
 
-  private storedDevice(): string {
-    return `${this.settings.value(SETTING.API_SERVER_URL)} ${this.settings.value(SETTING.DEVICE_CONFIG)?.token_config}`;
+  /** What this device has taken along belongs to the one that it was. */
+  private async mayBecome({ record }: FoundDevice): Promise<boolean> {
+    return record.token_config === this.duty.inForce().device.token_config || this.audit.leaveDevice();
   }
 
-  /** Fetches the device's record, correcting the address step by step until a back office answers. */
-  private async findDevice(): Promise<void> {
+  /** Finds the device, correcting the address step by step until a back office answers. */
+  private async findDevice(): Promise<FoundDevice> {
     const entered = this.apiServerUrl();
     for (let step = 1; ;) {
-      this.server.serverBaseUrl = this.apiServerUrl();
       try {
-        return await this.device.loadAppDevice(this.authToken());
+        return await this.device.find(this.apiServerUrl(), this.authToken());
       } catch (error) {
         if (backOfficeAnswered(error)) throw error;
         if (step > CORRECTIONS) {

@@ -6,7 +6,7 @@ import { SETTING } from '../../../models/settings';
 import { CentreLists } from '../../../services/centre/centre-lists';
 import { LogService } from '../../../services/log.service';
 import { Overlays } from '../../../services/screen/overlays';
-import { ServerConfig } from '../../../services/server/server-config';
+import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
 import { centreOf, deliveryPrinters, restaurantOf } from './wizard-rules';
@@ -17,10 +17,10 @@ const BEFORE_COVER = 250;
 /** What the form has to choose from, which depends on its connection data. */
 @Injectable()
 export class WizardLists {
+  private readonly api = inject(ApiService);
   private readonly centre = inject(CentreLists);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
-  private readonly server = inject(ServerConfig);
   private readonly settings = inject(SettingsService);
 
   private readonly lists = signal<Lists>(EMPTY_LISTS);
@@ -34,12 +34,12 @@ export class WizardLists {
     return this.connection() === connectionOf(form);
   }
 
-  /** Puts the connection data in force, saved or not, and loads their lists. */
+  /** Asks the server of the form, saved or not. */
   async load(form: WizardForm): Promise<void> {
     const { api_server_url, api_key, cod_empresa } = form;
     if (!api_server_url || !checkWizardURL(api_server_url).valid || !api_key || !cod_empresa) return;
-    this.server.serverBaseUrl = api_server_url;
-    this.server.apiKey = api_key;
+    const device = { token_config: form.configToken };
+    const api = this.api.as({ address: api_server_url, apiKey: api_key, device, token: undefined });
 
     const connection = connectionOf(form);
     this.connection.set(connection);
@@ -47,7 +47,7 @@ export class WizardLists {
     const show = (lists: Partial<Lists>) => {
       if (this.connection() === connection) this.lists.update((current) => ({ ...current, ...lists }));
     };
-    const loading = this.fetch(cod_empresa, restaurantOf(form), show);
+    const loading = this.fetch(cod_empresa, restaurantOf(form), show, api);
     try {
       await Promise.race([loading, pause(BEFORE_COVER)]);
       await this.overlays.loading('LOADING_CONFIGURATION', () => loading);
@@ -62,15 +62,20 @@ export class WizardLists {
     this.lists.update((lists) => ({ ...lists, printers_labels_reparto: [] }));
   }
 
-  private async fetch(empresa: string, restaurante: string, show: (lists: Partial<Lists>) => void) {
-    show({ restaurantes: await this.centre.getRestaurantes(empresa) });
+  private async fetch(
+    empresa: string,
+    restaurante: string,
+    show: (lists: Partial<Lists>) => void,
+    api: ApiService,
+  ) {
+    show({ restaurantes: await this.centre.getRestaurantes(empresa, api) });
     if (!restaurante) return;
     show({ scales: this.settings.value(SETTING.BALANZAS) ?? [] });
     await Promise.all([
-      this.centre.getAlmacenes(empresa, restaurante).then((almacenes) => show({ almacenes })),
-      this.centre.getMacrogroups(empresa, restaurante).then((macrogroups) => show({ macrogroups })),
-      this.centre.getAreasProduccion().then((productionAreas) => show({ productionAreas })),
-      this.centre.getPrinters(empresa, restaurante).then((printers) => {
+      this.centre.getAlmacenes(empresa, restaurante, api).then((almacenes) => show({ almacenes })),
+      this.centre.getMacrogroups(empresa, restaurante, api).then((macrogroups) => show({ macrogroups })),
+      this.centre.getAreasProduccion(api).then((productionAreas) => show({ productionAreas })),
+      this.centre.getPrinters(empresa, restaurante, api).then((printers) => {
         const printers_reparto = deliveryPrinters(printers);
         const stored = this.current().printers_labels_reparto;
         show({
@@ -80,7 +85,7 @@ export class WizardLists {
         });
       }),
       this.centre
-        .getPreparadores(empresa, restaurante)
+        .getPreparadores(empresa, restaurante, api)
         .then((preparadores) => show({ preparadores }))
         .catch((error: unknown) => this.log.logError(error)),
     ]);

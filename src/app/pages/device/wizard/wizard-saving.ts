@@ -1,10 +1,9 @@
 import { inject, Injectable } from '@angular/core';
 
 import { segment } from '../../../domain/server/path';
-import { SETTING, Settings } from '../../../models/settings';
-import { UserService } from '../../../services/centre/user.service';
+import { Settings } from '../../../models/settings';
+import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
-import { ServerConfig } from '../../../services/server/server-config';
 import { SettingsService } from '../../../services/settings.service';
 import { BackSettingsService } from '../../../services/start/back-settings.service';
 import { DeviceService } from '../../../services/start/device.service';
@@ -12,57 +11,41 @@ import { Texts } from '../../../services/texts';
 import { Lists, WizardForm } from './wizard-form';
 import { configForBackOffice, settingsFromForm } from './wizard-rules';
 
-/** Puts a configuration in force: on the device first, then in the back office. */
+/** Puts a configuration in force: in the back office and on the device, or nowhere. */
 @Injectable()
 export class WizardSaving {
   private readonly api = inject(ApiService);
   private readonly backSettings = inject(BackSettingsService);
   private readonly device = inject(DeviceService);
-  private readonly server = inject(ServerConfig);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
 
-  /** Stores nothing unless the server answers. Gives whether the user has been logged in again. */
-  async save(form: WizardForm, lists: Lists): Promise<boolean> {
+  /** Changes nothing unless the server has taken it. */
+  async save(form: WizardForm, lists: Lists): Promise<void> {
     const settings = settingsFromForm(form, lists, this.settings.currentSettings() ?? {});
-    await this.api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`);
-    await this.settings.setValues(settings);
-    this.server.serverBaseUrl = form.api_server_url;
-    this.server.apiKey = form.api_key;
-    if (form.configToken) {
-      await this.sendConfigToBackOffice(settings, lists);
-      // The device may have moved to another centre: the login works in the one of its record.
-      await this.device.loadAppDevice(form.configToken);
+    const { api_server_url: address, api_key: apiKey, configToken } = form;
+    const api = this.api.as({ address, apiKey, device: { token_config: configToken }, token: undefined });
+    await api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`);
+    if (configToken) {
+      await this.sendConfigToBackOffice(settings, lists, api);
+      await this.device.putInForce(await this.device.find(address, configToken), settings);
+    } else {
+      await this.duty.change({ ...settings, ...this.device.identity() });
     }
     await this.backSettings.getAppParamsAtOnce();
-    await this.backSettings.loadBackOfficeData();
     await this.texts.use(form.app_language);
-    return this.users.doLogin();
   }
 
   /** Makes this device the one that the token stands for on the server at `address`. */
   async takeOver(token: string, address: string): Promise<void> {
-    const keys = [SETTING.DEVICE_CONFIG, SETTING.API_KEY, SETTING.API_SERVER_URL];
-    const earlier = Object.fromEntries(keys.map((key) => [key, this.settings.value<unknown>(key)]));
-    this.server.serverBaseUrl = address;
-    try {
-      await this.device.loadAppDevice(token);
-      // The record and the server that gave it belong together.
-      await this.settings.setValue(SETTING.API_SERVER_URL, address);
-      this.device.applyParameters(await this.device.loadAppSettingsFromBackOffice());
-    } catch (error) {
-      // Half a device would be saved with the form of another one.
-      await this.settings.setValues(earlier);
-      this.device.putConnectionInForce();
-      throw error;
-    }
+    await this.device.putInForce(await this.device.find(address, token));
   }
 
-  private sendConfigToBackOffice(settings: Settings, lists: Lists): Promise<unknown> {
-    const { empresa, restaurante, codigo } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
+  private sendConfigToBackOffice(settings: Settings, lists: Lists, api: ApiService): Promise<unknown> {
+    const { empresa, restaurante, codigo } = this.duty.inForce().device;
     const path = [empresa, restaurante, codigo].map(segment).join('/');
     const config = configForBackOffice(settings, lists, (key) => this.texts.get(key));
-    return this.api.post(`api/AppDevice/Config/saveconfig/${path}`, config);
+    return api.post(`api/AppDevice/Config/saveconfig/${path}`, config);
   }
 }

@@ -16,6 +16,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { checkWizardURL } from '../../../domain/server/server-address';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { UserService } from '../../../services/centre/user.service';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { ENTRY } from '../../../services/kept/device-store';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -23,7 +24,6 @@ import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
 import { ItemSizeService, ThemeService } from '../../../services/screen/theme.service';
 import { SettingsService } from '../../../services/settings.service';
-import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { ChangeTokenModal } from './change-token.modal';
 import { WarningMessageComponent } from './warning-message';
@@ -67,7 +67,6 @@ import { SECTIONS } from './wizard-sections';
 export default class WizardPage implements HoldsWork {
   private readonly balanzas = inject(BalanzasService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
   private readonly itemSize = inject(ItemSizeService);
   protected readonly lists = inject(WizardLists);
@@ -78,6 +77,7 @@ export default class WizardPage implements HoldsWork {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly theme = inject(ThemeService);
+  private readonly users = inject(UserService);
 
   protected readonly ENTRY = ENTRY;
   protected readonly INPUTS = {
@@ -128,7 +128,6 @@ export default class WizardPage implements HoldsWork {
 
   ionViewWillLeave(): void {
     this.currentUser.enableUser();
-    this.device.putConnectionInForce(); // what was only tried is over
   }
 
   hasWork(): boolean {
@@ -181,7 +180,9 @@ export default class WizardPage implements HoldsWork {
       const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
       if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
       if (!this.validateValues()) return;
-      const isLoggedIn = await this.saving.save(this.form(), this.lists.current());
+      await this.saving.save(this.form(), this.lists.current());
+      this.isChanged = false; // whatever becomes of the login
+      const isLoggedIn = await this.users.doLogin();
       await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login', { replaceUrl: true });
     }),
   );

@@ -20,7 +20,7 @@ import { EstadoArticulo, Etiqueta } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
 import { ArticleService } from '../../../services/articles/article.service';
 import { LabelDefinitionsService } from '../../../services/articles/label-definitions.service';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
@@ -58,7 +58,7 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   protected readonly pageLoad = new PageLoad();
   /** None until all has been loaded. */
@@ -119,7 +119,7 @@ export default class FreeLabelPrintingPage implements Pick<HoldsWork, 'isBeingSe
   protected readonly returnToMenu = () => this.nav.navigateRoot('/menu', { replaceUrl: true });
 
   private async load(): Promise<void> {
-    const { empresa_default, restaurante_default } = this.users;
+    const { empresa_default, restaurante_default } = this.duty;
     if (![empresa_default, restaurante_default].every((code) => /^\d+$/.test(code))) {
       throw new Error('El código de la empresa o el restaurante no tienen un valor numérico');
     }

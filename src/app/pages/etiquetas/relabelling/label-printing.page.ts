@@ -30,7 +30,7 @@ import { ArticuloEtiquetado, Etiqueta } from '../../../models/articulo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { isOfLot, isRecent, LatestProductions } from '../../../services/articles/latest-productions';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -73,7 +73,7 @@ export class LabelPrintingPage extends Dialog<true> {
   private readonly overlays = inject(Overlays);
   private readonly productions = inject(LatestProductions);
   private readonly settings = inject(SettingsService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
 
@@ -141,7 +141,7 @@ export class LabelPrintingPage extends Dialog<true> {
 
   /** Nothing without a warehouse, of which the person has been told. */
   private async findProductions(lote: string): Promise<Produccion[] | undefined> {
-    const almacen = await this.warehouses.getCodigoAlmacen(this.users.restaurante_default);
+    const almacen = await this.warehouses.getCodigoAlmacen(this.duty.restaurante_default);
     if (!almacen) return undefined;
     const code = articleCode(this.article());
     const ended = [`almacen = ${quoted(almacen)}`, 'finalizada = "S"', lote ? isOfLot(lote) : isRecent()];

@@ -111,7 +111,7 @@ export default class InventoriesPage {
   async ionViewWillEnter(): Promise<void> {
     this.isLeft = false;
     const centre = this.restaurante();
-    if (centre) void this.workCentre.workIn(centre);
+    if (centre) this.workCentre.workIn(centre);
     await Promise.all([this.readKept(), this.inventories.renew()]);
   }
 
@@ -126,7 +126,7 @@ export default class InventoriesPage {
 
   protected async onRestaurantChanged(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
-    void this.workCentre.workIn(restaurante);
+    this.workCentre.workIn(restaurante);
     await this.inventories.loadAnew();
   }
 
@@ -144,7 +144,7 @@ export default class InventoriesPage {
       const shelf = isByShelves ? await this.shelves.ask(inventory) : undefined;
       if (this.isLeft || (isByShelves && !shelf)) return;
       // The one that is kept here may be of another restaurant than the list.
-      void this.workCentre.workIn({ empresa: inventory.empresa, codigo: inventory.restaurante });
+      this.workCentre.workIn({ empresa: inventory.empresa, codigo: inventory.restaurante });
       const page = this.isByTemplate ? '/inventory-validation-by-template' : '/inventory-validation';
       await this.nav.navigateForward(page, { queryParams: addressOf(inventory, shelf) });
     },

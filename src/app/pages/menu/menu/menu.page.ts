@@ -11,6 +11,7 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
 import { AppWindow } from '../../../platform/app-window';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { HeldRecords } from '../../../services/kept/held-records';
@@ -47,6 +48,7 @@ export default class MenuPage {
   private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
+  private readonly duty = inject(Duty);
   private readonly heldRecords = inject(HeldRecords);
   private readonly helper = inject(HelperService);
   private readonly injector = inject(Injector);
@@ -64,12 +66,17 @@ export default class MenuPage {
     () => this.currentUser.isAuthenticated() && this.currentUser.user().nombre,
   );
   /** The working warehouse's name: "" when there is none, nothing until that is known. */
-  protected readonly nombre_almacen = signal<string | undefined>(undefined);
+  protected readonly nombre_almacen = computed(() => {
+    const almacen = this.warehouses.almacen();
+    if (almacen) return almacen.nombre ?? '-';
+    return this.isWarehouseKnown() ? '' : undefined;
+  });
+  private readonly isWarehouseKnown = signal(false);
   /** The user chooses the warehouse, unless they work in another restaurant than the device's. */
   protected readonly pedirAlmacen = computed(
-    () => this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '*' && !this.workCentre.isElsewhere(),
+    () => this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '*' && this.duty.isAtDevice(),
   );
-  protected readonly deviceConfig = computed(() => this.settings.value(SETTING.DEVICE_CONFIG));
+  protected readonly deviceConfig = computed(() => this.duty.inForce().device);
   protected readonly version = signal('');
   /** The day's audit tasks are on the device. */
   private readonly holdsTasks = computed(() => this.settings.value(SETTING.OFFLINE_DATA_KEY) === true);
@@ -93,7 +100,7 @@ export default class MenuPage {
       ...Object.fromEntries(CHOICES.map((key) => [key, undefined])),
       [SETTING.OPEN_CHAPTER_TYPES_MODAL]: true,
     });
-    void this.workCentre.resetEmpresaRestaurante();
+    this.workCentre.resetEmpresaRestaurante();
     void this.device.getVersion().then((version) => this.version.set(version));
     await this.nameWarehouse();
     if (this.holdsTasks()) void this.loadTaskPages().catch(() => undefined);
@@ -175,8 +182,7 @@ export default class MenuPage {
 
   /** Each visit puts the configured warehouse back in force. */
   private async resolveWarehouse(): Promise<void> {
-    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
-    const almacen = await this.warehouses.getAlmacenSeleccionadoOConfigurado(restaurante, false);
-    this.nombre_almacen.set(typeof almacen === 'object' ? (almacen.nombre ?? '-') : '');
+    await this.warehouses.getAlmacenSeleccionadoOConfigurado(this.duty.restaurante_default, false);
+    this.isWarehouseKnown.set(true);
   }
 }

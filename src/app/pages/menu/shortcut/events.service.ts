@@ -4,7 +4,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { ATRIBUTOS_ARTICULO } from '../../../domain/articles/article-attributes';
 import { segment } from '../../../domain/server/path';
 import { Articulo } from '../../../models/articulo';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
 
 /** What a back-office page shown inside the app asks for. */
@@ -21,7 +21,7 @@ const PRODUCTION_PAGE = '/produccion/etiquetas-peso-articulo';
 export class EventsService {
   private readonly api = inject(ApiService);
   private readonly nav = inject(NavController);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** Fails at once when the request makes no sense; the production of an article opens a little later. */
   processEvent({ action, destination, parameters }: PageEvent): void {
@@ -56,7 +56,7 @@ export class EventsService {
   }
 
   private async getArticleData(code: string | number): Promise<Articulo | undefined> {
-    const { empresa_default, restaurante_default } = this.users;
+    const { empresa_default, restaurante_default } = this.duty;
     const [article] = await this.api.get<Articulo[]>(
       `api/ElementoGestion/Articulo/${segment(empresa_default)}`,
       {

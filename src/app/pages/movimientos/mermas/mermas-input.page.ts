@@ -13,7 +13,7 @@ import { formatQuantity } from '../../../domain/formats';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { ArticuloEtiquetado } from '../../../models/articulo';
 import { TipoMerma } from '../../../models/centro';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { UnprovenChanges } from '../../../services/kept/unproven-changes';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
@@ -36,7 +36,7 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
   private readonly helper = inject(HelperService);
   private readonly mermas = inject(MermasService);
   private readonly overlays = inject(Overlays);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly warehouses = inject(WarehousesService);
 
   readonly article = input.required<ArticuloEtiquetado>();
@@ -83,7 +83,7 @@ export class MermasInputPage extends Dialog<string> implements HoldsWork {
   private async record(cantidad: number, type: TipoMerma): Promise<string | undefined> {
     const { desc_corta, lote = '' } = this.article();
     const almacen = await this.overlays.loading('SENDING_TO_API', () =>
-      this.warehouses.getCodigoAlmacen(this.users.restaurante_default),
+      this.warehouses.getCodigoAlmacen(this.duty.restaurante_default),
     );
     if (!almacen) return undefined;
     const goods = [desc_corta, lote, `${formatQuantity(cantidad)} ${this.umb()}`];

@@ -11,7 +11,7 @@ import { listOf } from '../../../domain/list';
 import { TipoMerma } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { chosenArticle } from '../../../services/articles/chosen-article';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -38,10 +38,10 @@ export default class MermasPage {
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   protected readonly wasteTypes = listOf<TipoMerma>(this.settings.value(SETTING.WASTE_TYPES)).filter(
-    ({ empresa }) => empresa === this.users.empresa_default,
+    ({ empresa }) => empresa === this.duty.empresa_default,
   );
   protected readonly tipo_pantalla_mermas_familias = this.settings.value(SETTING.MERMAS_SCREEN_TYPE_FAMILIES);
 

@@ -1,7 +1,7 @@
 import { inject, Injectable } from '@angular/core';
 
 import { CurrentUser } from '../../../services/centre/current-user';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
 
 /** Something that was thrown away. */
@@ -22,11 +22,11 @@ export interface Merma {
 export class MermasService {
   private readonly api = inject(ApiService);
   private readonly currentUser = inject(CurrentUser);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** Takes it from the stock. What is sent twice is taken twice. */
   async registrar(merma: Merma): Promise<void> {
     const usuario = this.currentUser.user().nombre;
-    await this.api.post(`api/ElementoGestion/Merma/${this.users.centrePath}`, { ...merma, usuario });
+    await this.api.post(`api/ElementoGestion/Merma/${this.duty.centrePath}`, { ...merma, usuario });
   }
 }

@@ -49,13 +49,13 @@ export default class ReplenishPage {
 
   constructor() {
     const restaurante = this.restaurante();
-    if (restaurante) void this.workCentre.workIn(restaurante);
+    if (restaurante) this.workCentre.workIn(restaurante);
     void this.almacenes.load();
   }
 
   protected chooseRestaurant(restaurante: Restaurante): void {
     this.restaurante.set(restaurante);
-    void this.workCentre.workIn(restaurante);
+    this.workCentre.workIn(restaurante);
     void this.almacenes.loadAnew();
   }
 

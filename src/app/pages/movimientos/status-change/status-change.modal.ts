@@ -30,7 +30,7 @@ import { numberOrZero } from '../../../domain/rounding';
 import { PickerPopover } from '../../../modal/picker/picker.popover';
 import { ArticuloEtiquetado, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { Dialog, DialogFrame } from '../../../services/screen/dialog';
 import { HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';
@@ -81,7 +81,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   private readonly requests = inject(StatusChangeService);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   readonly article = input.required<ArticuloEtiquetado>();
   /** The same in the warehouse where its productions are looked for. */
@@ -113,7 +113,7 @@ export class StatusChangeModalPage extends Dialog implements HoldsWork, OnInit {
   protected readonly available = computed(() => availableOf(this.current() ?? {}));
   protected readonly origin = computed(() => {
     const name = this.current()?.name_restaurante_produccion;
-    return name === this.users.desc_restaurante ? undefined : name;
+    return name === this.duty.desc_restaurante ? undefined : name;
   });
   /** What it is in already is nothing to choose. */
   protected readonly choices = computed(() =>

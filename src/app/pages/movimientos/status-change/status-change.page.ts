@@ -4,7 +4,7 @@ import { ArticleFinder } from '../../../components/article-finder/article-finder
 import { articleCode } from '../../../domain/articles/article-name';
 import { ArticuloEtiquetado } from '../../../models/articulo';
 import { ArticleService } from '../../../services/articles/article.service';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { newest } from '../../../services/newest';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -31,7 +31,7 @@ export default class StatusChangePage {
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly requests = inject(StatusChangeService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly warehouses = inject(WarehousesService);
 
   /** Of what is chosen or read while something is still being looked up, the latest counts. */
@@ -57,7 +57,7 @@ export default class StatusChangePage {
   }
 
   private async load(article: ArticuloEtiquetado) {
-    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.duty;
     const articulo = articleCode(article);
     const [almacen, estados] = await Promise.all([
       this.warehouses.getCodigoAlmacen(restaurante),

@@ -103,7 +103,7 @@ export default class CreatePurchaseOrderPage implements HoldsWork {
       throw new Error('No se ha podido recuperar la empra o restaurante que se utilizará para el pedido');
     }
     this.work.begin();
-    void this.workCentre.workIn({ empresa, codigo: restaurant_id });
+    this.workCentre.workIn({ empresa, codigo: restaurant_id });
     try {
       await this.sendOnce.recall(NEW_ORDER, this.work.name); // people learn what became of an earlier try
       if (this.isLeft) return; // what is loaded would cover the next page

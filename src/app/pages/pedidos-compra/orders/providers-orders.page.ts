@@ -124,7 +124,7 @@ export default class ProvidersOrdersPage {
     const { empresa, restaurante } = this.workCentre.own;
     const isOwn = !chosen || (chosen.empresa === empresa && chosen.codigo === restaurante);
     this.ownWarehouse = isOwn ? this.filterByWarehouse(restaurante) : Promise.resolve();
-    if (chosen) void this.workCentre.workIn(chosen);
+    if (chosen) this.workCentre.workIn(chosen);
     inject(HeldRecords)
       .freed.pipe(takeUntilDestroyed())
       .subscribe(() => {
@@ -153,7 +153,7 @@ export default class ProvidersOrdersPage {
 
   protected async chooseRestaurant(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
-    void this.workCentre.workIn(restaurante);
+    this.workCentre.workIn(restaurante);
     this.orders.change({ almacen: ALL_WAREHOUSES });
     this.askForUser();
     await this.orders.loadAnew();

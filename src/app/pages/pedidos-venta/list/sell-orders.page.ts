@@ -142,7 +142,7 @@ export default class SellOrdersPage {
   /** Another restaurant has its own default warehouse; that of the device has a say in its own one only. */
   private workIn(chosen: Restaurante | undefined): void {
     if (!chosen) return;
-    void this.workCentre.workIn(chosen);
+    this.workCentre.workIn(chosen);
     const { empresa, restaurante } = this.workCentre.own;
     const isOwn = chosen.empresa === empresa && chosen.codigo === restaurante;
     const almacen = isOwn ? this.settings.value(SETTING.ALMACEN_CONFIGURADO) : '-';

@@ -17,7 +17,7 @@ import { Articulo, EstadoArticulo } from '../../../models/articulo';
 import { SETTING } from '../../../models/settings';
 import { ArticleService } from '../../../services/articles/article.service';
 import { LabelDefinitionsService } from '../../../services/articles/label-definitions.service';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { goBack } from '../../../services/screen/go-back';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -47,7 +47,7 @@ export default class EtiquetasPesoArticuloPage {
   private readonly production = inject(FixedWeightProduction);
   private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly warehouses = inject(WarehousesService);
   private readonly showProblem = firstProblem();
 
@@ -111,7 +111,7 @@ export default class EtiquetasPesoArticuloPage {
     if (!article || !this.etiquetas.length || this.estados()) return;
     const [almacen, estados] = await this.pageLoad.run('LOADING_DATA', () =>
       Promise.all([
-        this.warehouses.getCodigoAlmacen(this.users.restaurante_default),
+        this.warehouses.getCodigoAlmacen(this.duty.restaurante_default),
         this.articles.getEstados(articleCode(article), 'etiquetas-peso-articulo'),
       ]),
     );

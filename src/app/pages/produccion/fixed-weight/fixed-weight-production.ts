@@ -6,7 +6,7 @@ import { EscandalloProduccion } from '../../../models/escandallo';
 import { Produccion } from '../../../models/produccion';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { SendOnce } from '../../../services/kept/send-once';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
@@ -34,7 +34,7 @@ export class FixedWeightProduction {
   private readonly settings = inject(SettingsService);
   private readonly starts = inject(ProductionStarts);
   private readonly unfinished = inject(UnfinishedProductions);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** The address of the page where it is produced: people may leave it meanwhile. */
   private page = '';
@@ -83,8 +83,8 @@ export class FixedWeightProduction {
     stated: PesoFijo,
     note: Note,
   ): Promise<Produccion | undefined> {
-    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
-    const inicio = inicioOf(article, stated, producerOf(this.settings, this.users));
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.duty;
+    const inicio = inicioOf(article, stated, producerOf(this.settings, this.duty));
     const { codigo_empleado } = inicio;
     const articulo = articleCode(article);
     const whole = (begun: Produccion) => ({ ...begun, empresa, restaurante, articulo: article });

@@ -1,5 +1,5 @@
 import { SETTING } from '../../../models/settings';
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { SettingsService } from '../../../services/settings.service';
 
 /** Who starts a production, and where. */
@@ -10,8 +10,8 @@ export interface Producer {
 }
 
 /** The chosen employee, else the device's own. Fails with the text for the person when there is neither. */
-export const producerOf = (settings: SettingsService, users: UserService): Producer => ({
-  empresa_empleado: users.empresa_default,
-  restaurante_empleado: users.restaurante_default,
+export const producerOf = (settings: SettingsService, duty: Duty): Producer => ({
+  empresa_empleado: duty.empresa_default,
+  restaurante_empleado: duty.restaurante_default,
   codigo_empleado: settings.getProducer(settings.value(SETTING.EMPLOYEE)),
 });

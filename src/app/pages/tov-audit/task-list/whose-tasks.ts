@@ -25,11 +25,7 @@ export class WhoseTasks {
   readonly heldRestaurant = computed(() => this.settings.value(SETTING.TASKS_RESTAURANTE_NOMBRE));
 
   readonly centre = signal<Centre>(
-    centreIn(this.address.get('cod_empresa'), this.address.get('cod_restaurante')) ?? {
-      empresa: '',
-      restaurante: '',
-      ...this.workCentre.inForce,
-    },
+    centreIn(this.address.get('cod_empresa'), this.address.get('cod_restaurante')) ?? this.workCentre.inForce,
   );
   readonly restaurante = computed(() => restaurantAt(this.currentUser.user().restaurantes, this.centre()));
 
@@ -61,7 +57,7 @@ export class WhoseTasks {
   /** What is opened from here is done in the same restaurant. */
   workThere(): void {
     const { empresa, restaurante } = this.centre();
-    void this.workCentre.workIn({ empresa, codigo: restaurante });
+    this.workCentre.workIn({ empresa, codigo: restaurante });
   }
 
   private chosen<T>(isAsked: SettingKey<boolean>, key: SettingKey<T>) {

@@ -44,7 +44,7 @@ export class OrderPlace {
 
   choose(restaurante: Restaurante | undefined): void {
     this.chosen.set(restaurante);
-    if (restaurante && this.codes()) void this.workCentre.workIn(restaurante);
+    if (restaurante && this.codes()) this.workCentre.workIn(restaurante);
     void this.almacenes.loadAnew();
   }
 

@@ -18,7 +18,7 @@ import { isSelection, shownLot } from '../../../../domain/production';
 import { chooseProductionScale } from '../../../../modal/select-balanza/choose-scale';
 import { Produccion, SubproductoProducido } from '../../../../models/produccion';
 import { SETTING } from '../../../../models/settings';
-import { UserService } from '../../../../services/centre/user.service';
+import { Duty } from '../../../../services/centre/duty';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
@@ -69,7 +69,7 @@ export default class ValidateProductionPage {
   private readonly route = inject(ActivatedRoute);
   private readonly scales = inject(BalanzasService);
   private readonly settings = inject(SettingsService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   protected readonly validation = inject(Validation);
 
   protected readonly pageLoad = new PageLoad();
@@ -173,7 +173,7 @@ export default class ValidateProductionPage {
   }
 
   private keys({ num_prod, num_lin, articulo }: Produccion) {
-    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.duty;
     return { empresa, restaurante, num_prod, num_lin, articulo: articleCode(articulo) };
   }
 }

@@ -7,7 +7,7 @@ import { articleCode } from '../../../../domain/articles/article-name';
 import { oneAtATime } from '../../../../domain/one-at-a-time';
 import { keyOf, shownLot } from '../../../../domain/production';
 import { Produccion } from '../../../../models/produccion';
-import { UserService } from '../../../../services/centre/user.service';
+import { Duty } from '../../../../services/centre/duty';
 import { SendOnce } from '../../../../services/kept/send-once';
 import { DONE, HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
@@ -37,7 +37,7 @@ export class ProductionLaunch {
   private readonly sendOnce = inject(SendOnce);
   private readonly settings = inject(SettingsService);
   private readonly starts = inject(ProductionStarts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
 
   /** The starts under way, by what they start. */
   private readonly starting = new Map<string, Promise<boolean>>();
@@ -56,7 +56,7 @@ export class ProductionLaunch {
 
   private async start(visit: Visit, pausada: boolean): Promise<boolean> {
     const page = this.router.url;
-    const body = startBody(visit, pausada, producerOf(this.settings, this.users));
+    const body = startBody(visit, pausada, producerOf(this.settings, this.duty));
     let wayOn: Promise<void> | undefined;
     const seen = (production: Produccion) => {
       // Whoever has left meanwhile is busy with something else by now.
@@ -80,7 +80,7 @@ export class ProductionLaunch {
   }
 
   readonly saveMateriaPrima = oneAtATime(async (visit: Visit) => {
-    const { empresa_default: empresa, restaurante_default: restaurante } = this.users;
+    const { empresa_default: empresa, restaurante_default: restaurante } = this.duty;
     const { num_prod, num_lin, article: articulo } = visit;
     const production = visit.production ?? { empresa, restaurante, num_prod, num_lin, articulo };
     let saved: MateriaPrimaGuardada | undefined;

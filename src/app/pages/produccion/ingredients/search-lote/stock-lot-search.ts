@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { Escandallo } from '../../../../models/escandallo';
 import { StockLotes } from '../../../../models/stock-lotes';
-import { UserService } from '../../../../services/centre/user.service';
+import { Duty } from '../../../../services/centre/duty';
 import { WarehousesService } from '../../../../services/centre/warehouses.service';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
@@ -17,13 +17,13 @@ export class StockLotSearch {
   private readonly overlays = inject(Overlays);
   private readonly stock = inject(StockService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly warehouses = inject(WarehousesService);
 
   async choose(escandallo: Escandallo): Promise<StockLotes | undefined> {
     const article = escandallo.art_asociado;
     const lots = await this.overlays.loading('LOOKING_FOR_LOTS', async () => {
-      const almacen = await this.warehouses.getAlmacen(this.users.restaurante_default);
+      const almacen = await this.warehouses.getAlmacen(this.duty.restaurante_default);
       if (typeof almacen === 'string') throw new Error(this.texts.get('E:WAREHOUSE_EMPTY'));
       return almacen && this.stock.getLotes(almacen.almacen, article);
     });

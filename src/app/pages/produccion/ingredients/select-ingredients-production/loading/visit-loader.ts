@@ -6,7 +6,7 @@ import { isGiven } from '../../../../../domain/rounding';
 import { Etiqueta } from '../../../../../models/articulo';
 import { SETTING } from '../../../../../models/settings';
 import { ArticleService } from '../../../../../services/articles/article.service';
-import { UserService } from '../../../../../services/centre/user.service';
+import { Duty } from '../../../../../services/centre/duty';
 import { WarehousesService } from '../../../../../services/centre/warehouses.service';
 import { BalanzasService, WEIGH_ONLY } from '../../../../../services/equipment/balanzas.service';
 import { SettingsService } from '../../../../../services/settings.service';
@@ -25,13 +25,13 @@ export class VisitLoader {
   private readonly balanzas = inject(BalanzasService);
   private readonly runningLots = inject(RunningLots);
   private readonly settings = inject(SettingsService);
-  private readonly users = inject(UserService);
+  private readonly duty = inject(Duty);
   private readonly warehouses = inject(WarehousesService);
 
   /** Fails with the text for the person when the article can't be produced as it is defined. */
   async load(parameters: Parameters): Promise<OpenVisit> {
     const { article, produccion: production, num_prod, num_lin } = parameters;
-    const cod_restaurante = this.users.restaurante_default;
+    const cod_restaurante = this.duty.restaurante_default;
     const scale = this.settings.value(SETTING.SELECTED_BALANZA);
     const modes = modesOf(article, parameters.etiquetar_al_finalizar);
     const printsLabels = !modes.etiquetarAlFinalizar && !parameters.is_edicion_materia_prima;

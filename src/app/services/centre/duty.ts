@@ -1,0 +1,150 @@
+import { computed, inject, Injectable } from '@angular/core';
+
+import { segment } from '../../domain/server/path';
+import { Almacen, Centre, DeviceConfig, FoundWarehouse } from '../../models/centro';
+import { AlmacenElegido, SETTING, Settings } from '../../models/settings';
+import { User } from '../../models/usuario';
+import { SettingsService } from '../settings.service';
+import { CurrentUser } from './current-user';
+
+/** A restaurant in which people work, with the name that they read. */
+export interface Workplace extends Centre {
+  nombre: string;
+}
+
+/** Who works where. */
+export interface OnDuty {
+  /** Where requests go, and the device's key there. */
+  server: { address: string; apiKey: string };
+  /** This device, as the back office knows it. */
+  device: DeviceConfig;
+  /** The person with their rights; an empty one while nobody is logged in. */
+  user: User;
+  /** The restaurant in which they work. */
+  centre: Workplace;
+  /** Its warehouse; none until it is known. */
+  almacen?: Almacen;
+}
+
+/**
+ * Who works where: the one place that says it. The record follows from what the device keeps of itself (the settings) and
+ * of the person (their own entry), so that no half of it can be older than the other, and a start without a server has the
+ * same one. What belongs together is fetched first and then put in force at once, by {@link change}.
+ *
+ * For a single feature a person may work in another centre: see `WorkCentre`.
+ */
+@Injectable({ providedIn: 'root' })
+export class Duty {
+  private readonly currentUser = inject(CurrentUser);
+  private readonly settings = inject(SettingsService);
+
+  /** Where the device stands. */
+  readonly deviceCentre = computed<Centre>(() => centreOfDevice(this.settings.currentSettings() ?? {}), {
+    equal: isSameCentre,
+  });
+
+  readonly inForce = computed<OnDuty>(() => {
+    const settings = this.settings.currentSettings() ?? {};
+    const user = this.currentUser.user();
+    const centre = workplaceOf(user, this.deviceCentre());
+    return {
+      server: {
+        address: this.settings.value(SETTING.API_SERVER_URL) ?? '',
+        apiKey: this.settings.value(SETTING.API_KEY) ?? '',
+      },
+      device: this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
+      user,
+      centre,
+      almacen: warehouseIn(centre, chosenWarehouse(settings, centre), settings),
+    };
+  });
+
+  /** The restaurant in which the person works: the device's, or their own one when that isn't theirs. */
+  readonly centre = computed(() => this.inForce().centre, { equal: isSameCentre });
+
+  /** They work where the device stands, not in a restaurant of their own. */
+  readonly isAtDevice = computed(() => {
+    const { empresa, restaurante } = this.centre();
+    return empresa === this.deviceCentre().empresa && restaurante === this.deviceCentre().restaurante;
+  });
+
+  get empresa_default(): string {
+    return this.centre().empresa;
+  }
+  get restaurante_default(): string {
+    return this.centre().restaurante;
+  }
+  get desc_restaurante(): string {
+    return this.centre().nombre;
+  }
+  /** Company and restaurant as they stand in the paths of the server. */
+  get centrePath(): string {
+    return [this.empresa_default, this.restaurante_default].map(segment).join('/');
+  }
+
+  /** Changes device and person in one step. Nothing changes when the device can't keep the person. */
+  async change(settings: Settings, user?: User): Promise<void> {
+    if (user) await this.currentUser.save(user);
+    const writing = this.settings.setValues(settings);
+    if (user) this.currentUser.set(user);
+    await writing;
+  }
+
+  /** For an answer that takes its time: gives whether it still speaks of who works here now, and where. */
+  watch(): () => boolean {
+    const key = () => {
+      const { server, device, user, centre } = this.inForce();
+      const { empresa, restaurante } = centre;
+      return [server.address, device.token_config, user.nombre, empresa, restaurante].join('\n');
+    };
+    const before = key();
+    return () => key() === before;
+  }
+}
+
+/** Codes that name nothing. */
+const given = (code: unknown): string | undefined =>
+  code && String(code) !== '0' ? String(code) : undefined;
+
+const isSameCentre = (one: Centre, other: Centre): boolean =>
+  one.empresa === other.empresa &&
+  one.restaurante === other.restaurante &&
+  (one as Partial<Workplace>).nombre === (other as Partial<Workplace>).nombre;
+
+/** The centre that a device was given in the wizard, else the one of its record. */
+export function centreOfDevice(settings: Settings): Centre {
+  const { empresa, restaurante } = (settings[SETTING.DEVICE_CONFIG] ?? {}) as DeviceConfig;
+  const own = settings[SETTING.DEVICE_CENTRE] as Partial<Centre> | undefined;
+  return {
+    empresa: given(own?.empresa) ?? String(empresa ?? ''),
+    restaurante: given(own?.restaurante) ?? String(restaurante ?? ''),
+  };
+}
+
+/** People work in the device's restaurant, or at home when that one isn't theirs. */
+export function workplaceOf({ data, restaurantes, home }: User, device: Centre): Workplace {
+  const here = restaurantes.find(({ codigo }) => codigo === device.restaurante);
+  if (here || !data.restaurante) return { ...device, nombre: here?.nombre ?? '' };
+  return { empresa: data.empresa ?? '', restaurante: data.restaurante, nombre: home?.nombre ?? '' };
+}
+
+/** What is chosen for the work in a restaurant. The device's choice has a say only where that stands. */
+export function chosenWarehouse(settings: Settings, { empresa, restaurante }: Centre): AlmacenElegido {
+  const device = centreOfDevice(settings);
+  if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
+  const selected = settings[SETTING.ALMACEN_SELECCIONADO];
+  const chosen = selected === '*' ? settings[SETTING.ALMACEN_SELECCIONADO_USUARIO] : selected;
+  return (chosen ?? '-') as AlmacenElegido;
+}
+
+/** The record of a choice, where the device has it. */
+export function warehouseIn(
+  { empresa, restaurante }: Centre,
+  choice: AlmacenElegido,
+  settings: Settings,
+): Almacen | undefined {
+  if (typeof choice === 'object') return choice;
+  const found = settings[SETTING.WAREHOUSE_FOUND] as FoundWarehouse | undefined;
+  const isIt = found?.empresa === empresa && found.restaurante === restaurante && found.choice === choice;
+  return isIt ? found.almacen : undefined;
+}
