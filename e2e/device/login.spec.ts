@@ -71,7 +71,7 @@ test('who can’t log in without a network logs nobody out', async ({ page, app,
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
 });
 
-test('who got in before the connection went works in their own restaurant', async ({ page, app }) => {
+test('a login that gets only half-way changes nothing', async ({ page, app }) => {
   await app.open();
   await page.getByRole('button', { name: 'demo' }).click();
   await page.getByLabel('Usuario').fill('lucia');
@@ -81,9 +81,9 @@ test('who got in before the connection went works in their own restaurant', asyn
   await expect(page.getByText('Error al conectarse al servidor')).toBeVisible();
   await reconnect();
   await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(page.getByRole('button', { name: 'lucia' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
   await page.getByRole('button', { name: 'Entrada de mermas' }).click();
-  await expect(page.getByText('Casa Marina Puerto', { exact: true })).toBeVisible();
+  await expect(page.getByText('Obrador Central - Cámara de producción (1)')).toBeVisible();
 });
 
 test('a password changed in the back office is asked for where it can be typed', async ({

@@ -19,9 +19,9 @@ test('the pages of the start have their texts before the others come, and a tapp
   const pages = {
     '/menu': 'Producción',
     '/login': 'Introduce ahora tu usuario',
-    '/token-config': 'URL del servidor',
     '/wizard': 'Idioma',
     '/employee-selection/production': 'Carmen',
+    '/token-config': 'URL del servidor', // logs out
   };
   for (const [address, text] of Object.entries(pages)) {
     await app.goTo(address);
@@ -29,7 +29,7 @@ test('the pages of the start have their texts before the others come, and a tapp
     await expect(page.locator('ion-app')).not.toContainText(KEY, { useInnerText: true });
   }
 
-  await app.goTo('/menu');
+  await app.open();
   await page.getByRole('button', { name: 'Picking pedidos de venta' }).click();
   await expect(page.getByRole('status').getByText('Cargando')).toBeVisible();
   await expect(page).toHaveURL(/menu/);

@@ -1,4 +1,10 @@
-import { HttpClient, HttpEventType, provideHttpClient, withInterceptors } from '@angular/common/http';
+import {
+  HttpClient,
+  HttpContext,
+  HttpEventType,
+  provideHttpClient,
+  withInterceptors,
+} from '@angular/common/http';
 import { HttpTestingController, provideHttpClientTesting } from '@angular/common/http/testing';
 import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
@@ -9,6 +15,7 @@ import { apiErrorInterceptor } from './app.interceptor';
 import { CurrentUser } from './services/centre/current-user';
 import { UserService } from './services/centre/user.service';
 import { Connection } from './services/server/connection';
+import { Sender, SENDER } from './services/server/sender';
 import { Texts } from './services/texts';
 import { FakeDevice } from './testing/fakes';
 
@@ -17,7 +24,7 @@ const URL = 'http://cocina/Marbelo/api/ElementoGestion/x?token=viejo&t=7';
 describe('apiErrorInterceptor', () => {
   let http: HttpTestingController;
   let user: CurrentUser;
-  const users = { renewLogin: vi.fn(), freshToken: undefined as string | undefined };
+  const users = { renewLogin: vi.fn() };
   const nav = { navigateRoot: vi.fn() };
   const connection = { noteAnswer: vi.fn(), noteSilence: vi.fn() };
 
@@ -27,7 +34,6 @@ describe('apiErrorInterceptor', () => {
 
   beforeEach(() => {
     vi.resetAllMocks();
-    users.freshToken = undefined;
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(withInterceptors([apiErrorInterceptor])),
@@ -81,20 +87,17 @@ describe('apiErrorInterceptor', () => {
     expect(user.isAuthenticated()).toBe(false);
   });
 
-  const LOGIN = 'http://cocina/Marbelo/api/Auth/login/?t=7';
-  const OTHER = 'http://otro/api/ElementoGestion/x?api_key=clave&t=7';
-  const DEVICE = 'http://cocina/Marbelo/api/AppDevice/all?t=7';
-  it.each([
-    ['the login itself', LOGIN, () => undefined],
-    ['a request of the login under way', URL, () => (users.freshToken = 'viejo')],
-    ['one that goes to another address, without a token', OTHER, () => (users.freshToken = 'viejo')],
-    ['the wizard, which works with the device’s key', URL, () => user.disableUser()],
-    ['the device’s own configuration', DEVICE, () => undefined],
-  ])('starts no login for %s', async (_, url, prepare) => {
-    prepare();
-    const reply = get(url);
-    refuse('Sin acceso', url);
-    await expect(reply).rejects.toThrow('Sin acceso');
+  const DEVICE = 'http://cocina/Marbelo/api/AppDevice/all?token=viejo&t=7';
+  const OTHER = { address: 'http://otro', apiKey: '', device: {} };
+  it.each<[string, string, string, () => unknown]>([
+    ['the wizard, which works with the device’s key', URL, 'Sin acceso', () => user.disableUser()],
+    ['a token of the device that nobody knows', DEVICE, 'auth_token no válido', () => undefined],
+    ['who isn’t in force', URL, 'Sin acceso', () => OTHER],
+  ])('starts no login for %s', async (_, url, refusal, prepare) => {
+    const context = new HttpContext().set(SENDER, prepare() as Sender | undefined);
+    const reply = firstValueFrom(TestBed.inject(HttpClient).get(url, { context }));
+    refuse(refusal, url);
+    await expect(reply).rejects.toMatchObject({ status: 401 });
     expect(users.renewLogin).not.toHaveBeenCalled();
     expect(nav.navigateRoot).not.toHaveBeenCalled();
   });

@@ -10,6 +10,7 @@ import { Overlays } from '../../services/screen/overlays';
 import { ApiService, QueryParams } from '../../services/server/api.service';
 import { SettingsService } from '../../services/settings.service';
 import { Texts } from '../../services/texts';
+import { FakeDevice } from '../../testing/fakes';
 import { ArticleSelectionNewComponent, columnsFor } from './article-selection-new.component';
 
 const settings: Settings = {
@@ -41,6 +42,7 @@ describe('searching while earlier searches are under way', () => {
     };
     TestBed.configureTestingModule({
       providers: [
+        new FakeDevice().providers,
         { provide: ApiService, useValue: { get } },
         { provide: ErrorHandler, useValue: { handleError } },
         { provide: HelperService, useValue: {} },

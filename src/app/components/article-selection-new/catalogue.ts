@@ -4,15 +4,14 @@ import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
 import { Articulo } from '../../models/articulo';
 import { Familia } from '../../models/familia';
-import { SETTING } from '../../models/settings';
+import { Duty } from '../../services/centre/duty';
 import { ApiService, QueryParams } from '../../services/server/api.service';
-import { SettingsService } from '../../services/settings.service';
 
 /** The catalogue of a company, the device's unless another is named: families, and the articles that a query asks for. */
 @Injectable({ providedIn: 'root' })
 export class Catalogue {
   private readonly api = inject(ApiService);
-  private readonly settings = inject(SettingsService);
+  private readonly duty = inject(Duty);
 
   /** The back office counts the articles for the page that `origin` names. */
   async families(origin: string, empresa = this.ofDevice()): Promise<Familia[]> {
@@ -26,6 +25,6 @@ export class Catalogue {
   }
 
   private ofDevice(): string {
-    return this.settings.value(SETTING.DEVICE_CONFIG)?.empresa ?? '';
+    return this.duty.deviceCentre().empresa;
   }
 }

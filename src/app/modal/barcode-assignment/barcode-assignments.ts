@@ -7,6 +7,7 @@ import { ArticuloConCodigos, BarcodeAssignment } from '../../models/barcode-assi
 import { Numeric } from '../../models/numeric';
 import { CodigoEan } from '../../models/pedido-compra';
 import { SETTING } from '../../models/settings';
+import { WorkCentre } from '../../services/centre/work-centre';
 import { DeviceStore, ENTRY } from '../../services/kept/device-store';
 import { ApiError } from '../../services/server/api-error';
 import { ApiService, QueryParams } from '../../services/server/api.service';
@@ -18,6 +19,7 @@ import { isItsOwnAlready } from './barcodes';
 export class BarcodeAssignments {
   private readonly api = inject(ApiService);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly store = inject(DeviceStore);
 
   /**
@@ -55,8 +57,7 @@ export class BarcodeAssignments {
 
   private path(call: string, ...codes: string[]): string {
     const company =
-      this.settings.value(SETTING.COD_EMPRESA_ASIGNACION_BARCODES) ||
-      this.settings.value(SETTING.COD_EMPRESA);
+      this.settings.value(SETTING.COD_EMPRESA_ASIGNACION_BARCODES) || this.workCentre.inForce.empresa;
     return `api/ElementoGestion/Articulo/${call}${[company, ...codes].map(segment).join('/')}`;
   }
 }

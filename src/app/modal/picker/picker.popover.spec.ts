@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { EmployeesService } from '../../services/centre/employees.service';
 import { Texts } from '../../services/texts';
+import { FakeDevice } from '../../testing/fakes';
 import { PickableProduction, PickerPopover } from './picker.popover';
 
 const dismiss = vi.fn();
@@ -14,6 +15,7 @@ beforeEach(() => {
   getEmpleados.mockResolvedValue([{ codigo: '4', nombre: 'Joan Ferrer' }]);
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: EmployeesService, useValue: { getEmpleados } },
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key, say: (words: string) => words } },

@@ -7,6 +7,7 @@ import { Numeric } from '../../models/numeric';
 import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
 import { ArticleService } from '../../services/articles/article.service';
+import { WorkCentre } from '../../services/centre/work-centre';
 import { HeldRecords } from '../../services/kept/held-records';
 import { RecordLock } from '../../services/kept/record-lock';
 import { ApiError } from '../../services/server/api-error';
@@ -33,6 +34,7 @@ export class PedidosVentaService {
   private readonly articles = inject(ArticleService);
   private readonly held = inject(HeldRecords);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly texts = inject(Texts);
 
   /** Nothing when the server doesn't say. */
@@ -74,7 +76,7 @@ export class PedidosVentaService {
   async abrir(key: OrderKey): Promise<PedidoCentral> {
     const order = await this.api.get<ReceivedOrder | null>(`${PEDIDO}/${orderPath(key)}`, {
       empresa: key.empresa,
-      restaurante: this.settings.value(SETTING.COD_RESTAURANTE) ?? '',
+      restaurante: this.workCentre.inForce.restaurante,
       numped: String(key.numped),
       add_datos_articulo: 'S',
       add_detalle_lineas_si_combinado_lote: 'S',

@@ -2,9 +2,8 @@ import { inject, Injectable } from '@angular/core';
 
 import { listOf } from '../../domain/list';
 import { segment } from '../../domain/server/path';
-import { SETTING } from '../../models/settings';
+import { WorkCentre } from '../../services/centre/work-centre';
 import { ApiService } from '../../services/server/api.service';
-import { SettingsService } from '../../services/settings.service';
 import { IngredientArticle, newIngredient, Recipe, RecipeIngredient, WholeRecipe } from './recipe';
 
 const ARTICLES = 'api/ElementoGestion/Articulo';
@@ -14,14 +13,14 @@ const RECIPES = `${ARTICLES}/Escandallo`;
 @Injectable({ providedIn: 'root' })
 export class RecetasService {
   private readonly api = inject(ApiService);
-  private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
 
   /** The recipe whose answer hasn't come: the server may have it all the same. */
   sent?: WholeRecipe;
 
   /** Whose articles are chosen, changed and shown: one code may stand for another article elsewhere. */
   get cod_empresa(): string {
-    return this.settings.value(SETTING.COD_EMPRESA) ?? '';
+    return this.workCentre.inForce.empresa;
   }
 
   async getRecipe(article: string): Promise<WholeRecipe> {

@@ -1,7 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it } from 'vitest';
 
-import { UserService } from '../centre/user.service';
+import { Duty } from '../centre/duty';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { ArticleService } from './article.service';
@@ -13,7 +13,7 @@ it('takes a state of an article as its definition has it, or as the article does
     providers: [
       { provide: ApiService, useValue: { get: () => Promise.resolve([own]) } },
       { provide: SettingsService, useValue: { value: () => [definition] } },
-      { provide: UserService, useValue: { empresa_default: '1' } },
+      { provide: Duty, useValue: { empresa_default: '1' } },
     ],
   });
   const articles = TestBed.inject(ArticleService);

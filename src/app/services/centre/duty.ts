@@ -1,7 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
 
 import { segment } from '../../domain/server/path';
-import { Almacen, Centre, DeviceConfig, FoundWarehouse } from '../../models/centro';
+import { Almacen, Centre, DeviceConfig } from '../../models/centro';
 import { AlmacenElegido, SETTING, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { SettingsService } from '../settings.service';
@@ -39,12 +39,16 @@ export class Duty {
   private readonly settings = inject(SettingsService);
 
   /** Where the device stands. */
-  readonly deviceCentre = computed<Centre>(() => centreOfDevice(this.settings.currentSettings() ?? {}), {
-    equal: isSameCentre,
-  });
+  readonly deviceCentre = computed(
+    () =>
+      centreOfDevice(
+        this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
+        this.settings.value(SETTING.DEVICE_CENTRE),
+      ),
+    { equal: isSameCentre },
+  );
 
   readonly inForce = computed<OnDuty>(() => {
-    const settings = this.settings.currentSettings() ?? {};
     const user = this.currentUser.user();
     const centre = workplaceOf(user, this.deviceCentre());
     return {
@@ -55,7 +59,7 @@ export class Duty {
       device: this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
       user,
       centre,
-      almacen: warehouseIn(centre, chosenWarehouse(settings, centre), settings),
+      almacen: this.warehouseOf(centre, this.choiceIn(centre)),
     };
   });
 
@@ -80,6 +84,22 @@ export class Duty {
   /** Company and restaurant as they stand in the paths of the server. */
   get centrePath(): string {
     return [this.empresa_default, this.restaurante_default].map(segment).join('/');
+  }
+
+  /** What is chosen for the work in a restaurant. The device's choice has a say only where that stands. */
+  choiceIn({ empresa, restaurante }: Centre): AlmacenElegido {
+    const device = this.deviceCentre();
+    if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
+    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
+    return (selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected) ?? '-';
+  }
+
+  /** The record of a choice, where the device has it. */
+  warehouseOf({ empresa, restaurante }: Centre, choice: AlmacenElegido): Almacen | undefined {
+    if (typeof choice === 'object') return choice;
+    const found = this.settings.value(SETTING.WAREHOUSE_FOUND);
+    const isIt = found?.empresa === empresa && found.restaurante === restaurante && found.choice === choice;
+    return isIt ? found.almacen : undefined;
   }
 
   /** Changes device and person in one step. Nothing changes when the device can't keep the person. */
@@ -112,39 +132,17 @@ const isSameCentre = (one: Centre, other: Centre): boolean =>
   (one as Partial<Workplace>).nombre === (other as Partial<Workplace>).nombre;
 
 /** The centre that a device was given in the wizard, else the one of its record. */
-export function centreOfDevice(settings: Settings): Centre {
-  const { empresa, restaurante } = (settings[SETTING.DEVICE_CONFIG] ?? {}) as DeviceConfig;
-  const own = settings[SETTING.DEVICE_CENTRE] as Partial<Centre> | undefined;
-  return {
-    empresa: given(own?.empresa) ?? String(empresa ?? ''),
-    restaurante: given(own?.restaurante) ?? String(restaurante ?? ''),
-  };
-}
+export const centreOfDevice = (
+  { empresa, restaurante }: DeviceConfig,
+  own: Partial<Centre> = {},
+): Centre => ({
+  empresa: given(own.empresa) ?? String(empresa ?? ''),
+  restaurante: given(own.restaurante) ?? String(restaurante ?? ''),
+});
 
 /** People work in the device's restaurant, or at home when that one isn't theirs. */
 export function workplaceOf({ data, restaurantes, home }: User, device: Centre): Workplace {
   const here = restaurantes.find(({ codigo }) => codigo === device.restaurante);
   if (here || !data.restaurante) return { ...device, nombre: here?.nombre ?? '' };
   return { empresa: data.empresa ?? '', restaurante: data.restaurante, nombre: home?.nombre ?? '' };
-}
-
-/** What is chosen for the work in a restaurant. The device's choice has a say only where that stands. */
-export function chosenWarehouse(settings: Settings, { empresa, restaurante }: Centre): AlmacenElegido {
-  const device = centreOfDevice(settings);
-  if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
-  const selected = settings[SETTING.ALMACEN_SELECCIONADO];
-  const chosen = selected === '*' ? settings[SETTING.ALMACEN_SELECCIONADO_USUARIO] : selected;
-  return (chosen ?? '-') as AlmacenElegido;
-}
-
-/** The record of a choice, where the device has it. */
-export function warehouseIn(
-  { empresa, restaurante }: Centre,
-  choice: AlmacenElegido,
-  settings: Settings,
-): Almacen | undefined {
-  if (typeof choice === 'object') return choice;
-  const found = settings[SETTING.WAREHOUSE_FOUND] as FoundWarehouse | undefined;
-  const isIt = found?.empresa === empresa && found.restaurante === restaurante && found.choice === choice;
-  return isIt ? found.almacen : undefined;
 }

@@ -4,27 +4,29 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
+import { BalanzasService } from '../equipment/balanzas.service';
 import { HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
-import { BackSettingsService } from '../start/back-settings.service';
 import { Texts } from '../texts';
 import { CurrentUser } from './current-user';
+import { Duty } from './duty';
 import { UserService } from './user.service';
 
 const RESTAURANTS = ['1', '2', '3'].map((codigo) => ({ codigo, empresa: '1', nombre: `Casa ${codigo}` }));
 
 describe('UserService', () => {
   let device: FakeDevice;
+  let duty: Duty;
   let users: UserService;
   let user: CurrentUser;
   let settings: SettingsService;
   /** What the back office answers, by the end of the path. */
   let replies: Record<string, unknown>;
   const nav = { navigateRoot: vi.fn() };
-  const api = { get: vi.fn(), post: vi.fn() };
+  const api = { get: vi.fn(), post: vi.fn(), as: () => api };
 
   const answer = (path: string): Promise<unknown> => {
     const reply = Object.entries(replies).find(([end]) => path.endsWith(end))?.[1];
@@ -44,7 +46,7 @@ describe('UserService', () => {
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
-        { provide: BackSettingsService, useValue: { loadBackOfficeData: () => Promise.resolve() } },
+        { provide: BalanzasService, useValue: { setSelectedScale: () => Promise.resolve() } },
       ],
     });
     replies = {
@@ -56,8 +58,11 @@ describe('UserService', () => {
       ],
       'user/1/3/9': [{ idRestauranteAsociado: '2' }, { idRestauranteAsociado: '99' }],
       'Restaurante/all': RESTAURANTS,
+      almacen_principal: { valor: '7' },
       'Grupo/all': [],
+      'get-app-params': { Config: [] },
     };
+    duty = TestBed.inject(Duty);
     users = TestBed.inject(UserService);
     user = TestBed.inject(CurrentUser);
     settings = TestBed.inject(SettingsService);
@@ -77,18 +82,17 @@ describe('UserService', () => {
       restaurantes: [{ codigo: '2' }],
     });
     expect(device.entries.get('user')).toMatchObject({ nombre: 'ana', auth: { token: 't' } });
-    expect(users.restaurante_default).toBe('2');
+    expect(duty.restaurante_default).toBe('2');
   });
 
   it('works at home when the device stands in a restaurant that isn’t the user’s, unlike who comes next', async () => {
     const associated = replies['user/1/3/9'];
     replies['user/1/3/9'] = [];
     await users.doLogin();
-    expect([users.restaurante_default, users.desc_restaurante]).toEqual(['3', 'Casa 3']);
-    expect(settings.value(SETTING.COD_RESTAURANTE)).toBe('3');
+    expect([duty.restaurante_default, duty.desc_restaurante]).toEqual(['3', 'Casa 3']);
     replies['user/1/3/9'] = associated;
     await users.doLogin();
-    expect([users.restaurante_default, settings.value(SETTING.COD_RESTAURANTE)]).toEqual(['2', '2']);
+    expect(duty.restaurante_default).toBe('2');
   });
 
   it('needs both grants', async () => {

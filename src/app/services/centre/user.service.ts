@@ -16,7 +16,7 @@ import { SettingsService } from '../settings.service';
 import { BackOfficeData, BackSettingsService } from '../start/back-settings.service';
 import { Texts } from '../texts';
 import { CurrentUser } from './current-user';
-import { chosenWarehouse, Duty, workplaceOf } from './duty';
+import { Duty, workplaceOf } from './duty';
 import { WarehousesService } from './warehouses.service';
 
 const WRONG_PASSWORD = 'La contraseña no es válida';
@@ -76,8 +76,11 @@ export class UserService {
       if (isIn) this.greet();
       return isIn;
     } catch (failure) {
-      if (isOutage(failure)) this.currentUser.goOn();
-      if (!isOutage(failure) || !this.currentUser.renewal) void this.nav.navigateRoot('/login');
+      if (isOutage(failure)) {
+        this.currentUser.goOn();
+        if (this.currentUser.renewal) throw failure;
+      }
+      void this.nav.navigateRoot('/login');
       throw await this.explained(failure as Error, credentials, !!typed);
     }
   }
@@ -167,7 +170,7 @@ export class UserService {
       disabled: false,
     };
     const centre = workplaceOf(user, this.duty.deviceCentre());
-    const choice = chosenWarehouse(this.settings.currentSettings() ?? {}, centre);
+    const choice = this.duty.choiceIn(centre);
     const [backOffice, found] = await Promise.all([
       this.backSettings.fetchBackOfficeData(centre, data.autorizacion, api),
       typeof choice === 'string' && choice ? this.warehouses.find(centre, choice, api) : undefined,

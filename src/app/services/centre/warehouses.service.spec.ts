@@ -8,8 +8,8 @@ import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
+import { CurrentUser } from './current-user';
 import { WarehousesService } from './warehouses.service';
-import { WorkCentre } from './work-centre';
 
 const FRIO = { almacen: '4', nombre: 'Cámara fría' };
 const SECO = { almacen: '7', nombre: 'Secos' };
@@ -26,7 +26,7 @@ describe('WarehousesService', () => {
   });
 
   const configure = (values: Settings) =>
-    settings.setValues({ [SETTING.COD_EMPRESA]: '1', [SETTING.COD_RESTAURANTE]: '2', ...values });
+    settings.setValues({ [SETTING.DEVICE_CONFIG]: { empresa: '1', restaurante: '2' }, ...values });
 
   beforeEach(() => {
     vi.clearAllMocks();
@@ -75,8 +75,7 @@ describe('WarehousesService', () => {
   ])('has a say with the device’s warehouse only where that stands: %s', async (restaurante, almacen) => {
     replies['ElementoGestion/Restaurante/3'] = { empresa: '1', almacen_defecto_zantivo: '9' };
     replies['ElementoGestion/Almacen/1/3/9'] = { almacen: '9' };
-    await configure({ almacen_seleccionado: SECO, device_config: { empresa: '1', restaurante: '2' } });
-    await TestBed.inject(WorkCentre).workIn({ empresa: '1', codigo: restaurante });
+    await configure({ almacen_seleccionado: SECO });
     const found = () =>
       Promise.all([
         warehouses.getCodigoAlmacenDe('1', restaurante),
@@ -84,9 +83,25 @@ describe('WarehousesService', () => {
       ]);
     await expect(found()).resolves.toEqual([almacen, almacen]);
     // Somebody from another restaurant logs in.
-    await TestBed.inject(WorkCentre).setOwn({ empresa: '1', restaurante: '3' });
+    TestBed.inject(CurrentUser).update({ data: { empresa: '1', restaurante: '3' } });
     await expect(found()).resolves.toEqual([almacen, almacen]);
   });
+
+  it.each([
+    ['a bare code', '4', FRIO],
+    ['the default', '-', FRIO],
+  ])(
+    'knows the record of %s also when the back office can’t be asked',
+    async (_, almacen_configurado, almacen) => {
+      await configure({ almacen_configurado });
+      const ask = () => warehouses.getAlmacenSeleccionadoOConfigurado('2', false);
+      await expect(ask()).resolves.toEqual(almacen);
+      get.mockRejectedValueOnce(new ApiError('Sin conexión', 0));
+      await expect(ask()).resolves.toEqual(almacen);
+      await expect(warehouses.getCodigoAlmacen('2')).resolves.toBe(almacen.almacen);
+      expect(warehouses.almacen()).toEqual(almacen);
+    },
+  );
 
   it('takes no other warehouse because of a passing failure', async () => {
     replies['ElementoGestion/Almacen/1/2/4'] = new ApiError('Fallo', 503);

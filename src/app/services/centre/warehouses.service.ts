@@ -9,7 +9,7 @@ import { ApiError, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
-import { chosenWarehouse, Duty, warehouseIn } from './duty';
+import { Duty } from './duty';
 
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
@@ -72,10 +72,9 @@ export class WarehousesService {
   }
 
   private async inCentre(centre: Centre, isAskedAnew = false): Promise<AlmacenElegido | undefined> {
-    const settings = this.settings.currentSettings() ?? {};
-    const choice = chosenWarehouse(settings, centre);
+    const choice = this.duty.choiceIn(centre);
     if (typeof choice === 'object' || !choice) return choice;
-    const known = warehouseIn(centre, choice, settings);
+    const known = this.duty.warehouseOf(centre, choice);
     if (known && !isAskedAnew) return known;
     const isStillThere = this.duty.watch();
     try {

@@ -13,14 +13,12 @@ import { Overlays } from '../screen/overlays';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { ApiService } from './api.service';
-import { ServerConfig } from './server-config';
 
 const ANA = { empresa: '1', restaurante: '3', codigo: '15' };
 
 describe('ApiService', () => {
   let api: ApiService;
   let http: HttpTestingController;
-  let server: ServerConfig;
   const log = { write: vi.fn() };
   const queue = { addMany: vi.fn() };
   const overlays = { tell: vi.fn<(message: string) => Promise<void>>() };
@@ -28,7 +26,7 @@ describe('ApiService', () => {
   const configure = (settings: Settings) => TestBed.inject(SettingsService).setValues(settings);
   const request = () => http.expectOne(() => true);
 
-  beforeEach(() => {
+  beforeEach(async () => {
     TestBed.configureTestingModule({
       providers: [
         provideHttpClient(),
@@ -48,9 +46,7 @@ describe('ApiService', () => {
     vi.spyOn(Date, 'now').mockReturnValue(7);
     api = TestBed.inject(ApiService);
     http = TestBed.inject(HttpTestingController);
-    server = TestBed.inject(ServerConfig);
-    server.serverBaseUrl = 'cocina/Marbelo';
-    server.apiKey = 'clave';
+    await configure({ [SETTING.API_SERVER_URL]: 'cocina/Marbelo', [SETTING.API_KEY]: 'clave' });
   });
 
   it('says who asks: the user while enabled, else the device', () => {
@@ -59,6 +55,20 @@ describe('ApiService', () => {
     expect(api.getURL('api/x')).toBe('http://cocina/Marbelo/api/x?token=a%2Bb&t=7');
     TestBed.inject(CurrentUser).disableUser();
     expect(api.getURL('api/x')).toBe('http://cocina/Marbelo/api/x?api_key=clave&t=7');
+  });
+
+  it('tells another server neither who is logged in nor which device this is', async () => {
+    await configure({ [SETTING.DEVICE_CONFIG]: { token_config: 'DEMO', endpoints: '[' } });
+    TestBed.inject(CurrentUser).update({ auth: { token: 'secreto' } });
+    const device = { token_config: 'OTRO' };
+    const other = api.as({ address: 'http://otro', apiKey: '', device, token: undefined });
+    void other.get('api/AppDevice/all');
+    const asked = request().request;
+    expect([asked.url, asked.headers.get('Device-Token')]).toEqual([
+      'http://otro/api/AppDevice/all?&t=7',
+      'OTRO',
+    ]);
+    expect(api.getURL('api/AppDevice/all')).toContain('cocina/Marbelo/api/AppDevice/all?token=secreto');
   });
 
   it('sends some paths to addresses of their own, never with the user’s token', async () => {
@@ -100,8 +110,8 @@ describe('ApiService', () => {
     await expect(failing).rejects.toMatchObject({ message, status: 500, body: reply, details });
   });
 
-  it('writes no secret to the log', () => {
-    server.apiKey = 's3cret';
+  it('writes no secret to the log', async () => {
+    await configure({ [SETTING.API_KEY]: 's3cret' });
     void api.post('api/x', { nombre: 'ana', password: 's3cret' });
     void api.get('api/y', { user: 'ana', password: 's3cret' });
     expect(log.write).toHaveBeenCalledTimes(2);

@@ -37,7 +37,7 @@ describe('DeviceService', () => {
     TestBed.configureTestingModule({
       providers: [
         stored.providers,
-        { provide: ApiService, useValue: { get } },
+        { provide: ApiService, useValue: { get, as: () => ({ get }) } },
         { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
@@ -64,6 +64,31 @@ describe('DeviceService', () => {
     const settings = TestBed.inject(SettingsService);
     expect([settings.value(SETTING.API_SERVER_URL), settings.value(SETTING.API_KEY)]).toEqual([address, key]);
     expect(TestBed.inject(ServerConfig)).toMatchObject({ serverBaseUrl: address, apiKey: key });
+  });
+
+  it('has an identity from the first tie on, whichever device it becomes', async () => {
+    const devices = TestBed.inject(DeviceService);
+    const settings = TestBed.inject(SettingsService);
+    await settings.read();
+    parameters = [];
+    await devices.putInForce(await devices.find('https://otro', 'OTRO'));
+    const identity = settings.value(SETTING.CLIENT_ID);
+    expect(identity).toMatch(/^[0-9a-f-]{36}$/);
+    await devices.load();
+    expect(settings.value(SETTING.CLIENT_ID)).toBe(identity);
+  });
+
+  it('takes nothing of another restaurant along', async () => {
+    const devices = TestBed.inject(DeviceService);
+    const settings = TestBed.inject(SettingsService);
+    parameters = [
+      { clave: 'printer', valor: '5' },
+      { clave: 'cod_restaurante', valor: '1' },
+    ];
+    await devices.load();
+    parameters = [{ clave: 'cod_restaurante', valor: '2' }];
+    await devices.load();
+    expect(settings.value(SETTING.PRINTER)).toBeUndefined();
   });
 
   const REFUSED = new ApiError('auth_token no válido', 401);

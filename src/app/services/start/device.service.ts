@@ -131,6 +131,10 @@ export class DeviceService {
     const { server, device } = this.duty.inForce();
     const isKnown = device.token_config === record.token_config;
     const received = deviceParameters(parameters);
+    const centre = {
+      empresa: received[SETTING.COD_EMPRESA] as string | undefined,
+      restaurante: received[SETTING.COD_RESTAURANTE] as string | undefined,
+    };
     const values: Settings = {
       ...received,
       ...more,
@@ -138,17 +142,15 @@ export class DeviceService {
       [SETTING.API_SERVER_URL]: received[SETTING.API_SERVER_URL] || address,
       [SETTING.API_KEY]: received[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
       [SETTING.DEVICE_CONFIG]: record,
-      [SETTING.DEVICE_CENTRE]: {
-        empresa: received[SETTING.COD_EMPRESA],
-        restaurante: received[SETTING.COD_RESTAURANTE],
-      },
+      [SETTING.DEVICE_CENTRE]: centre,
       ...this.identity(),
     };
     const before = this.duty.deviceCentre();
-    const { empresa, restaurante } = centreOfDevice(values);
+    const { empresa, restaurante } = centreOfDevice(record, centre);
     const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
-    const foreign = stays ? [] : CHOSEN_FOR_A_RESTAURANT.map((key) => [key, undefined]);
-    await this.duty.change({ ...Object.fromEntries(foreign), ...values });
+    const foreign: Settings = {};
+    if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;
+    await this.duty.change({ ...foreign, ...values });
   }
 
   /** By this the server tells whose a lock is, from the first one on. */

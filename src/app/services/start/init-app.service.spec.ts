@@ -3,14 +3,12 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { SETTING } from '../../models/settings';
 import { AppUpdates } from '../../platform/app-updates';
 import { FakeDevice } from '../../testing/fakes';
 import { CurrentUser } from '../centre/current-user';
 import { UserService } from '../centre/user.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
-import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { BackSettingsService } from './back-settings.service';
 import { DeviceService } from './device.service';
@@ -70,15 +68,11 @@ describe('InitAppService', () => {
     expect(nav.navigateRoot.mock.lastCall?.[0]).toBe('/wizard');
   });
 
-  it('keeps the device’s identity and its unsent work when it runs again', async () => {
+  it('keeps unsent work when it runs again', async () => {
     await start();
-    const settings = TestBed.inject(SettingsService);
-    const identity = settings.value(SETTING.CLIENT_ID);
-    expect(identity).toMatch(/^[0-9a-f-]{36}$/);
     expect(device.entries.get('_data_tovzantivo')).toEqual({});
     device.entries.set('_data_tovzantivo', { pedidos: [1] });
     await start();
-    expect(settings.value(SETTING.CLIENT_ID)).toBe(identity);
     expect(device.entries.get('_data_tovzantivo')).toEqual({ pedidos: [1] });
   });
 

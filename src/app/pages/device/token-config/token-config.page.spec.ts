@@ -1,13 +1,12 @@
 import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { SETTING } from '../../../models/settings';
 import { CodeScanner, ScannedCode } from '../../../platform/camera/code-scanner';
+import { AuditService } from '../../../services/audit/audit.service';
+import { UserService } from '../../../services/centre/user.service';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';
-import { ServerConfig } from '../../../services/server/server-config';
-import { SettingsService } from '../../../services/settings.service';
 import { DeviceService } from '../../../services/start/device.service';
 import { InitAppService } from '../../../services/start/init-app.service';
 import { Texts } from '../../../services/texts';
@@ -21,35 +20,42 @@ describe('TokenConfigPage', () => {
   let address: HTMLInputElement;
   let token: HTMLInputElement;
   let tried: string[];
-  const loadAppDevice = vi.fn<(token: string) => Promise<void>>();
+  const find = vi.fn<(address: string, token: string) => Promise<object>>();
+  const putInForce = vi.fn();
   const initApp = vi.fn<() => Promise<void>>();
   const scan = vi.fn<() => Promise<ScannedCode | undefined>>();
   const displayToast = vi.fn();
+  const logout = vi.fn();
 
   beforeEach(async () => {
     vi.resetAllMocks();
     tried = [];
+    find.mockResolvedValue({ record: { token_config: 'DEMO' } });
     TestBed.configureTestingModule({
       providers: [
         new FakeDevice().providers,
+        { provide: AuditService, useValue: { leaveDevice: () => Promise.resolve(true) } },
         { provide: CodeScanner, useValue: { scan } },
         {
           provide: DeviceService,
           useValue: {
-            loadAppDevice: (token: string) => {
-              tried.push(TestBed.inject(ServerConfig).serverBaseUrl);
-              return loadAppDevice(token);
+            find: (address: string, token: string) => {
+              tried.push(address);
+              return find(address, token);
             },
+            putInForce,
           },
         },
         { provide: HelperService, useValue: { displayToast, playBeep: vi.fn() } },
         { provide: InitAppService, useValue: { initApp } },
+        { provide: UserService, useValue: { logout } },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],
     });
     page = TestBed.createComponent(TokenConfigPage);
-    page.componentInstance.ionViewWillEnter();
+    await page.componentInstance.ionViewWillEnter();
+    expect(logout).toHaveBeenCalled();
     await page.whenStable();
     const fields = (page.nativeElement as HTMLElement).querySelectorAll('input');
     [address, token] = fields as unknown as [HTMLInputElement, HTMLInputElement];
@@ -69,18 +75,18 @@ describe('TokenConfigPage', () => {
     ['a server out of reach', NO_REPLY],
     ['some other page', new ApiError('Unexpected token <', 200)],
   ])('corrects an address that leads to %s until the back office answers', async (_, failure) => {
-    loadAppDevice.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure);
+    find.mockRejectedValueOnce(failure).mockRejectedValueOnce(failure);
     await type(address, 'https://host/Marbelo');
     await type(token, ' demo ');
     await save();
     expect(tried).toEqual(['https://host/Marbelo', 'http://host/Marbelo', 'http://host:81/Marbelo']);
-    expect(loadAppDevice).toHaveBeenCalledWith('DEMO');
-    expect(TestBed.inject(SettingsService).value(SETTING.API_SERVER_URL)).toBe('http://host:81/Marbelo');
+    expect(find).toHaveBeenLastCalledWith('http://host:81/Marbelo', 'DEMO');
+    expect(putInForce).toHaveBeenCalledOnce();
     expect(initApp).toHaveBeenCalledOnce();
   });
 
   it.each([
-    ['the back office refuses the token', loadAppDevice, new ApiError('auth_token no válido', 401)],
+    ['the back office refuses the token', find, new ApiError('auth_token no válido', 401)],
     ['the start-up after it fails', initApp, NO_REPLY],
   ])('keeps the address when %s', async (_, step, failure) => {
     step.mockRejectedValue(failure);
@@ -95,13 +101,13 @@ describe('TokenConfigPage', () => {
   });
 
   it('begins again with the address as entered when the network was down', async () => {
-    loadAppDevice.mockRejectedValue(NO_REPLY);
+    find.mockRejectedValue(NO_REPLY);
     await type(address, 'https://host/Marbelo');
     await type(token, 'demo');
     await expect(save()).rejects.toBe(NO_REPLY);
     expect(tried.at(-1)).toBe('http://host:81/Marbelo');
     expect(address.value).toBe('https://host/Marbelo');
-    loadAppDevice.mockResolvedValue();
+    find.mockResolvedValue({ record: { token_config: 'DEMO' } });
     await save();
     expect(tried.at(-1)).toBe('https://host/Marbelo');
   });

@@ -19,6 +19,7 @@ import { BarcodeAssignmentModalPage } from '../../../modal/barcode-assignment/ba
 import { BarcodeAssignments } from '../../../modal/barcode-assignment/barcode-assignments';
 import { ArticuloConCodigos } from '../../../models/barcode-assignment';
 import { SETTING } from '../../../models/settings';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { DONE, HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
@@ -66,6 +67,7 @@ export default class BarcodeAssignmentPage implements Pick<HoldsWork, 'isBeingSe
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly texts = inject(Texts);
 
   protected readonly LIMIT_ARTICLES_OFFLINE = LIMIT_ARTICLES_OFFLINE;
@@ -204,7 +206,7 @@ export default class BarcodeAssignmentPage implements Pick<HoldsWork, 'isBeingSe
   /** For all that the filters say: the list asks for a page of them. */
   private query(): QueryParams {
     return {
-      empresa: this.settings.value(SETTING.COD_EMPRESA) ?? '',
+      empresa: this.workCentre.inForce.empresa,
       offset: 0,
       limit: 0,
       atributos_devolver:

@@ -2,7 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
-import { UserService } from '../../../services/centre/user.service';
+import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
 import { EventsService, PageEvent } from './events.service';
 
@@ -24,7 +24,7 @@ describe('EventsService', () => {
       providers: [
         { provide: ApiService, useValue: api },
         { provide: NavController, useValue: nav },
-        { provide: UserService, useValue: { empresa_default: '1', restaurante_default: '2' } },
+        { provide: Duty, useValue: { empresa_default: '1', restaurante_default: '2' } },
       ],
     });
     events = TestBed.inject(EventsService);

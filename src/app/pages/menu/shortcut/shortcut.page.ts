@@ -8,6 +8,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { SETTING } from '../../../models/settings';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
 import { EventsService, PageEvent } from './events.service';
 
@@ -23,6 +24,7 @@ export default class ShortcutPage {
   private readonly events = inject(EventsService);
   private readonly route = inject(ActivatedRoute);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly warehouses = inject(WarehousesService);
 
   protected readonly title = signal('');
@@ -35,12 +37,12 @@ export default class ShortcutPage {
     const shortcut = shortcuts.find(({ idOpcionMenu }) => String(idOpcionMenu) === code);
     this.title.set(shortcut?.nombre_opcion ?? '');
 
-    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE) ?? '';
+    const restaurante = this.workCentre.inForce.restaurante;
     const almacen = await this.warehouses.getAlmacen(restaurante);
     this.hasWarehouse.set(typeof almacen === 'object');
     if (typeof almacen !== 'object') return;
     this.visit.begin(shortcut?.url ?? '', {
-      empresa: this.settings.value(SETTING.COD_EMPRESA),
+      empresa: this.workCentre.inForce.empresa,
       restaurante,
       cliente: this.settings.value(SETTING.CENTRAL_ORDER_CLIENT_CODE),
       almacen: almacen.almacen,

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, expect, it, vi } from 'vitest';
 
 import { SETTING, Settings } from '../../../models/settings';
+import { emptyUser } from '../../../models/usuario';
 import { AuditService } from '../../../services/audit/audit.service';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
@@ -34,7 +35,7 @@ beforeEach(() => {
       new FakeDevice().providers,
       { provide: ActivatedRoute, useValue: { snapshot: { params: {}, queryParams: {} } } },
       { provide: AuditService, useValue: audit },
-      { provide: CurrentUser, useValue: { user: signal({ restaurantes: [PORT] }) } },
+      { provide: CurrentUser, useValue: { user: signal({ ...emptyUser(), restaurantes: [PORT] }) } },
       { provide: NavController, useValue: nav },
       { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
       { provide: Texts, useValue: { get: (key: string) => key } },
@@ -46,7 +47,7 @@ beforeEach(() => {
 
 /** Opens the page the way that the settings tell, and taps the user, twice as wet hands do. */
 async function choose(way: Settings) {
-  await settings.setValues({ [SETTING.COD_EMPRESA]: '1', [SETTING.COD_RESTAURANTE]: '2', ...way });
+  await settings.setValues({ [SETTING.DEVICE_CONFIG]: { empresa: '1', restaurante: '2' }, ...way });
   page = TestBed.createComponent(UserSelectionPage);
   await page.componentInstance.ionViewWillEnter();
   await page.whenStable();

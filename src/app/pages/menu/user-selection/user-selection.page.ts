@@ -14,6 +14,7 @@ import { Usuario } from '../../../models/usuario';
 import { AuditService } from '../../../services/audit/audit.service';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { goBack } from '../../../services/screen/go-back';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
@@ -35,6 +36,7 @@ export default class UserSelectionPage {
   private readonly overlays = inject(Overlays);
   private readonly route = inject(ActivatedRoute);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
@@ -110,8 +112,8 @@ export default class UserSelectionPage {
       taskZone: this.settings.value(SETTING.TASKS_ZONE),
       address: params,
       device: {
-        cod_empresa: this.settings.value(SETTING.COD_EMPRESA),
-        cod_restaurante: this.settings.value(SETTING.COD_RESTAURANTE),
+        cod_empresa: this.workCentre.inForce.empresa,
+        cod_restaurante: this.workCentre.inForce.restaurante,
       },
       restaurants: this.restaurants(),
     });

@@ -4,10 +4,9 @@ import { listOf } from '../../../domain/list';
 import { segment } from '../../../domain/server/path';
 import { Almacen, Restaurante } from '../../../models/centro';
 import { Numeric } from '../../../models/numeric';
-import { SETTING } from '../../../models/settings';
 import { ArticleService } from '../../../services/articles/article.service';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { ApiService } from '../../../services/server/api.service';
-import { SettingsService } from '../../../services/settings.service';
 import { ArticuloLeido, Trasvase } from './trasvase';
 
 /** Transfers between the centres of the device's company. */
@@ -15,7 +14,7 @@ import { ArticuloLeido, Trasvase } from './trasvase';
 export class TrasvasesService {
   private readonly api = inject(ApiService);
   private readonly articles = inject(ArticleService);
-  private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
 
   async restaurantes(): Promise<Restaurante[]> {
     const query = { where: `empresa=${this.empresa}`, order_by: 'nombre' };
@@ -47,6 +46,6 @@ export class TrasvasesService {
   }
 
   private get empresa(): string {
-    return this.settings.value(SETTING.COD_EMPRESA) ?? '';
+    return this.workCentre.inForce.empresa;
   }
 }

@@ -1,12 +1,11 @@
 import { inject, Injectable, signal } from '@angular/core';
 
 import { numberOrZero } from '../../../domain/rounding';
-import { SETTING } from '../../../models/settings';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { KeptWork } from '../../../services/kept/kept-work';
 import { RecordLock } from '../../../services/kept/record-lock';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
-import { SettingsService } from '../../../services/settings.service';
 import { KEPT_ORDER, KeptOrder, resumed, withoutSpent } from '../order/kept-order';
 import { filterOrderByConsolidate, ReceivedOrder, withPicked } from '../order/order-lines';
 import { PickedOrder } from '../order/picked-order';
@@ -29,7 +28,7 @@ export class Picking {
   private readonly pedidos = inject(PedidosVentaService);
   private readonly picked = inject(PickedOrder);
   private readonly saves = inject(PickingSaves);
-  private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
 
   address!: OrderAddress;
   private readonly chosen = signal<ConsolidadoPreparacion | undefined>(undefined);
@@ -42,7 +41,7 @@ export class Picking {
   /** Under which the device keeps it, and it is sent. */
   get name(): string {
     const { empresa, numped } = this.address;
-    const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
+    const restaurante = this.workCentre.inForce.restaurante;
     return [KEPT_ORDER, empresa, restaurante, numped, this.chosen()?.codigo].join('_');
   }
 

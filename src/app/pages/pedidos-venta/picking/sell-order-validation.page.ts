@@ -13,6 +13,7 @@ import { NearEnd } from '../../../components/lists/near-end';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { SETTING } from '../../../models/settings';
+import { WorkCentre } from '../../../services/centre/work-centre';
 import { goBack } from '../../../services/screen/go-back';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
@@ -58,6 +59,7 @@ export default class SellOrderValidationPage implements HoldsWork {
   private readonly overlays = inject(Overlays);
   private readonly picked = inject(PickedOrder);
   private readonly settings = inject(SettingsService);
+  private readonly workCentre = inject(WorkCentre);
   private readonly weighing = inject(Weighing);
   private readonly picking = inject(Picking);
   protected readonly individuals = inject(Individuals);
@@ -66,7 +68,7 @@ export default class SellOrderValidationPage implements HoldsWork {
 
   protected readonly address = orderAddress(
     inject(ActivatedRoute).snapshot.queryParamMap,
-    this.settings.value(SETTING.COD_EMPRESA),
+    this.workCentre.inForce.empresa,
   );
   protected readonly list = this.address.isTask ? '/tasks-today' : '/sell-orders';
 

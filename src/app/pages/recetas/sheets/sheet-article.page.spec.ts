@@ -6,6 +6,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { ArticleService } from '../../../services/articles/article.service';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { Texts } from '../../../services/texts';
+import { FakeDevice } from '../../../testing/fakes';
 import { RecetasService } from '../recetas.service';
 import SheetArticlePage from './sheet-article.page';
 import { ESCANDALLO } from './sheets';
@@ -19,6 +20,7 @@ describe('the search for an article whose costs are to be seen', () => {
     vi.clearAllMocks();
     TestBed.configureTestingModule({
       providers: [
+        new FakeDevice().providers,
         { provide: ActivatedRoute, useValue: { snapshot: { data: { sheet: ESCANDALLO } } } },
         { provide: ArticleService, useValue: { articulosProduccion } },
         { provide: CurrentUser, useValue: { permitirBuscarLupa: () => true } },

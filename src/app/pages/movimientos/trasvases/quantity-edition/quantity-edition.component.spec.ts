@@ -3,6 +3,7 @@ import { describe, expect, it } from 'vitest';
 
 import { AppWindow } from '../../../../platform/app-window';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { ArticleQuantity, QuantityEditionComponent } from './quantity-edition.component';
 
 describe('QuantityEditionComponent', () => {
@@ -20,6 +21,7 @@ describe('QuantityEditionComponent', () => {
   ])('writes %s into the record and counts them', async (_, amounts, typed, written, total) => {
     TestBed.configureTestingModule({
       providers: [
+        new FakeDevice().providers,
         { provide: AppWindow, useValue: { needsKeyboard: false } },
         { provide: Texts, useValue: { get: (key: string) => key } },
       ],

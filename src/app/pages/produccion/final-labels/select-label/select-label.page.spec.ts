@@ -3,6 +3,7 @@ import { IonModalToken } from '@ionic/angular/ion-modal-token';
 import { expect, it, vi } from 'vitest';
 
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { SelectLabelPage } from './select-label.page';
 
 it.each([
@@ -14,6 +15,7 @@ it.each([
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key } },
     ],

@@ -6,7 +6,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { Balanza } from '../../../../models/centro';
 import { Produccion } from '../../../../models/produccion';
-import { UserService } from '../../../../services/centre/user.service';
+import { Duty } from '../../../../services/centre/duty';
 import { BalanzasService, WEIGH_ONLY } from '../../../../services/equipment/balanzas.service';
 import { HeldScales } from '../../../../services/equipment/held-scales';
 import { HelperService } from '../../../../services/screen/helper.service';
@@ -88,7 +88,7 @@ describe('ProductionLaunch', () => {
           useValue: { getProducer, value: vi.fn(), setValue: vi.fn(() => Promise.resolve()) },
         },
         { provide: Texts, useValue: { get: (key: string) => key } },
-        { provide: UserService, useValue: { empresa_default: '1', restaurante_default: '1' } },
+        { provide: Duty, useValue: { empresa_default: '1', restaurante_default: '1' } },
       ],
     });
     launch = TestBed.inject(ProductionLaunch);

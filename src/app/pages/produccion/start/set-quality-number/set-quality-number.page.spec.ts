@@ -4,6 +4,7 @@ import { expect, it, vi } from 'vitest';
 
 import { AppWindow } from '../../../../platform/app-window';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { SetQualityNumberPage } from './set-quality-number.page';
 
 it.each([
@@ -15,6 +16,7 @@ it.each([
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: AppWindow, useValue: { needsKeyboard: false } },
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: Texts, useValue: { get: (key: string) => key } },

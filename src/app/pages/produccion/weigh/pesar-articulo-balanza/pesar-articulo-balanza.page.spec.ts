@@ -4,6 +4,7 @@ import { beforeEach, expect, it, vi } from 'vitest';
 
 import { BalanzasService, WeightError } from '../../../../services/equipment/balanzas.service';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { ProductionDetails } from '../../production-details';
 import { WeighedProduction } from '../leer-peso-balanza/weighed-production';
 import { PesarArticuloBalanzaPage } from './pesar-articulo-balanza.page';
@@ -16,6 +17,7 @@ const dismiss = vi.fn();
 function open(inputs: object) {
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: BalanzasService, useValue: { readWeight, closeDirectScale: () => Promise.resolve() } },
       { provide: WeighedProduction, useValue: { subproductDetail: (piece: object) => piece } },
       { provide: ProductionDetails, useValue: { record } },
