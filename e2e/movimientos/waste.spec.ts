@@ -161,7 +161,7 @@ test('after the end of the app people learn what was under way', async ({ app, o
 test('who works in another restaurant takes nothing from this one', async ({ app, office, page }) => {
   await app.open('lucia');
   await page.getByRole('button', { name: 'Entrada de mermas' }).click();
-  await expect(page.getByText('Casa Marina Puerto', { exact: true })).toBeVisible();
+  await expect(page.getByText('Casa Marina Puerto - Cocina Puerto (4)')).toBeVisible();
   const before = kilograms(office);
   await enterMince(page);
   await accept(page).click();

@@ -44,7 +44,7 @@ export class CurrentUser {
   /** A login that could not be renewed for want of an answer: whoever was logged in stays so. */
   goOn(): void {
     const { auth } = this.user();
-    this.update({ auth: { ...auth, auth: !!auth.permissions } });
+    this.update({ auth: { ...auth, auth: !!auth.token } });
   }
 
   enableUser(): void {

@@ -76,25 +76,30 @@ export class UserService {
       if (isIn) this.greet();
       return isIn;
     } catch (failure) {
-      if (isOutage(failure)) {
+      if (!typed && this.isGone(credentials)) return false;
+      if (isOutage(failure) && this.currentUser.renewal) {
         this.currentUser.goOn();
-        if (this.currentUser.renewal) throw failure;
+        throw failure;
       }
       void this.nav.navigateRoot('/login');
-      throw await this.explained(failure as Error, credentials, !!typed);
+      const reason = await this.reasonFor(failure as Error, typed);
+      if (!isOutage(failure)) await this.shutOut(typed ? undefined : credentials, failure as Error);
+      throw reason;
     }
   }
 
-  /** Logs in who went on without a connection, while they work: nothing covers that. Fails as {@link doLogin} does. */
+  /** Logs in who went on without a connection, while they work: nothing covers that. Fails only without an answer. */
   async logInLate(): Promise<void> {
     const credentials = this.currentUser.user();
     try {
       await this.logIn(credentials, false);
     } catch (failure) {
       if (isOutage(failure)) throw failure;
-      // While they are logged in, a page with unsent work asks before it is left.
+      if (this.isGone(credentials)) return;
+      this.helper.displayToast(await this.reasonFor(failure as Error));
+      // Still logged in, so that a page with unsent work asks before it is left.
       await this.nav.navigateRoot('/login');
-      throw await this.explained(failure as Error, credentials, false);
+      await this.shutOut(credentials, failure as Error);
     }
   }
 
@@ -144,7 +149,7 @@ export class UserService {
     const now = this.duty.inForce();
     const isSameDevice =
       now.server.address === server.address && now.device.token_config === device.token_config;
-    if (!isSameDevice || (!isTyped && now.user.nombre !== credentials.nombre)) return false;
+    if (!isSameDevice || (!isTyped && this.isGone(credentials))) return false;
     await this.backSettings.putInForce(data, user);
     void this.checkMacrogroup();
     return true;
@@ -235,25 +240,25 @@ export class UserService {
     this.helper.displayToast(message, { ...DONE, duration: 1000 });
   }
 
-  /**
-   * The failure in the words of the person who logs in. Whoever is refused is logged out, and so is who was there when
-   * somebody else tried; only a password that is wrong is forgotten, too.
-   */
-  private async explained(
-    failure: Error,
-    { nombre, password }: Credentials,
-    isTyped: boolean,
-  ): Promise<Error> {
-    if (isOutage(failure))
-      return failure instanceof ApiError && failure.status === 0 ? new ApiError(NO_CONNECTION, 0) : failure;
-    const isWrong = failure.message === WRONG_PASSWORD;
-    const stored = (await this.store.get(ENTRY.USER))?.nombre;
+  /** Somebody else is in force by now: what becomes of this login changes nothing. */
+  private isGone({ nombre }: Credentials): boolean {
+    return this.currentUser.user().nombre !== nombre;
+  }
+
+  /** The failure in the words of the person who logs in. */
+  private async reasonFor(failure: Error, typed?: Credentials): Promise<Error> {
+    if (failure instanceof ApiError && failure.status === 0) return new ApiError(NO_CONNECTION, 0);
+    if (typed || failure.message !== WRONG_PASSWORD) return failure;
+    const name = (await this.store.get(ENTRY.USER))?.nombre;
+    return name ? new Error(`La contraseña introducida para el usuario "${name}" no es válida`) : failure;
+  }
+
+  /** Whoever was refused may do nothing more. They can try again at once; only a wrong password isn't kept for that. */
+  private async shutOut(refused: Credentials | undefined, { message }: Error): Promise<void> {
     await this.logout();
-    if (isTyped) return failure;
+    if (!refused) return;
+    const { nombre, password } = refused;
     this.currentUser.update({ nombre, password });
-    if (!isWrong) await this.currentUser.save();
-    return isWrong && stored
-      ? new Error(`La contraseña introducida para el usuario "${stored}" no es válida`)
-      : failure;
+    if (message !== WRONG_PASSWORD) await this.currentUser.save();
   }
 }

@@ -5,6 +5,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { SETTING } from '../../models/settings';
 import { AppUpdates } from '../../platform/app-updates';
 import { CurrentUser } from '../centre/current-user';
+import { Duty } from '../centre/duty';
 import { UserService } from '../centre/user.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { Overlays } from '../screen/overlays';
@@ -20,6 +21,7 @@ export class InitAppService {
   private readonly backSettings = inject(BackSettingsService);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
+  private readonly duty = inject(Duty);
   private readonly errors = inject(ErrorHandler);
   private readonly look = inject(ChosenLook);
   private readonly nav = inject(NavController);
@@ -56,9 +58,11 @@ export class InitAppService {
 
   /** What a start without the server lacked, fetched while somebody works. Fails while the server can't be reached. */
   async catchUp(): Promise<void> {
+    await this.users.logInLate();
+    const isStillThere = this.duty.watch();
     await this.device.renew();
     await this.backSettings.getAppParamsAtOnce();
-    await this.users.logInLate();
+    if (!isStillThere()) await this.users.logInLate(); // the device has moved to another restaurant
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */

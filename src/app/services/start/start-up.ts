@@ -40,6 +40,7 @@ export class StartUp {
   private wanted?: 'another try' | Way;
 
   async run(): Promise<void> {
+    const { token } = this.currentUser.user().auth;
     const online = fromEvent(window, 'online').subscribe(() => this.call('another try'));
     while (!(await this.openFirstPage())) {
       if (!this.wanted && this.holdsTasks()) this.wanted = '/tasks-today';
@@ -49,13 +50,13 @@ export class StartUp {
       }
       if (this.wanted && this.wanted !== 'another try') {
         await this.nav.navigateRoot(this.wanted);
-        void this.catchUp();
         break;
       }
       this.wanted = undefined;
     }
     online.unsubscribe();
     this.stage.set(undefined);
+    void this.catchUp(token);
   }
 
   stopWaiting(): void {
@@ -92,22 +93,17 @@ export class StartUp {
     this.called.next();
   }
 
-  /** Whoever works without the server is logged in as soon as it answers, unless they have logged in themselves. */
-  private async catchUp(): Promise<void> {
-    const { token } = this.currentUser.user().auth;
-    const isStillDue = () =>
-      this.currentUser.isAuthenticated() && this.currentUser.user().auth.token === token;
-    for (;;) {
+  /** Whoever got past the start with their earlier login is logged in as soon as the server does that again. */
+  private async catchUp(earlier: string | undefined): Promise<void> {
+    const isDue = () => this.currentUser.isAuthenticated() && this.currentUser.user().auth.token === earlier;
+    while (isDue()) {
       await pause(AGAIN_AFTER);
-      if (!isStillDue()) return;
-      if (this.connection.isLost()) continue; // it asks by itself
+      if (this.connection.isLost() || !isDue()) continue; // a lost one is looked for there
       try {
         await this.init.catchUp();
         return;
       } catch (failure) {
-        if (isOutage(failure)) continue;
-        this.errors.handleError(failure);
-        return;
+        if (!isOutage(failure)) return this.errors.handleError(failure);
       }
     }
   }

@@ -1,0 +1,156 @@
+import type { Page } from '@playwright/test';
+
+import type { BackOffice } from '../../backoffice/server.ts';
+import { answer, expect, scanArticle, test, told } from '../app.ts';
+
+// lucia works in restaurant 2, where warehouse 4 is the usual one; the tablet and demo belong to restaurant 1.
+const LUCIA = { path: 'api/ElementoGestion/Merma/1/2', almacen: '4', usuario: 'lucia' };
+const DEMO = { path: 'api/ElementoGestion/Merma/1/1', almacen: '1', usuario: 'demo' };
+const MINCE = '55';
+
+/** Where a little mince is written off, begun at the menu: by the request that says so. */
+async function writeOff(page: Page, office: BackOffice) {
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.locator('app-mermas')).toBeVisible();
+  await scanArticle(page, MINCE);
+  const dialog = page.locator('app-mermas-input');
+  await dialog.getByLabel('Cantidad').fill('0,1');
+  await dialog.getByRole('button', { name: 'Rotura o caída' }).click();
+  await dialog.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(told(page, 'Merma registrada')).toBeVisible();
+  const request = office.requests.findLast(({ method, path }) => method === 'POST' && path.includes('Merma'));
+  const { almacen, usuario } = request?.body as typeof DEMO;
+  await page.getByRole('button', { name: 'Volver' }).click();
+  return { path: request?.path, almacen, usuario };
+}
+
+async function logIn(page: Page, before: string, name: string): Promise<void> {
+  await page.getByRole('button', { name: before }).click();
+  await page.getByLabel('Usuario').fill(name);
+  await page.getByLabel('Contraseña').fill(name);
+  await page.getByLabel('Contraseña').press('Enter');
+}
+
+const logins = ({ requests }: BackOffice) =>
+  requests.filter(({ path }) => path === 'api/Auth/login/').length;
+
+test('who goes on without a connection works in their own restaurant, and is logged in when it is back', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open('lucia');
+  await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
+  await app.restart();
+  await page.getByRole('button', { name: 'Seguir sin conexión' }).click();
+  await expect(page.getByText('Cocina Puerto')).toBeVisible();
+  const before = logins(office);
+  await page.unroute('**/Marbelo/**');
+  await expect.poll(() => logins(office), { timeout: 15_000 }).toBe(before + 1);
+  expect(await writeOff(page, office)).toEqual(LUCIA);
+
+  await logIn(page, 'lucia', 'demo');
+  await expect(page.getByText('Cámara de producción')).toBeVisible();
+  expect(await writeOff(page, office)).toEqual(DEMO);
+});
+
+test('a login that the server can’t do at the start leaves people where they belong, and comes later', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open('lucia');
+  const mend = office.answer('api/Auth/login/', { error: 'Base de datos en reparación' }, 503);
+  await app.restart();
+  await expect(page.getByText('Base de datos en reparación')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  expect(await writeOff(page, office)).toEqual(LUCIA);
+  mend();
+  const before = logins(office);
+  await expect.poll(() => logins(office), { timeout: 20_000 }).toBeGreaterThan(before);
+});
+
+test('a login that is refused half-way leaves nobody’s rights to anybody', async ({ app, office, page }) => {
+  await app.open();
+  const tiles = page.locator('app-menu main button');
+  const all = await tiles.count();
+  const mend = office.answer(/Usuario\/Restaurante\/user/, { error: 'Sin memoria' }, 503);
+  await logIn(page, 'demo', 'lucia');
+  await expect(page.getByText('Sin memoria')).toBeVisible();
+  mend();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(tiles).toHaveCount(all);
+  expect(await writeOff(page, office)).toEqual(DEMO);
+
+  office.answer(/Usuario\/Restaurante\/user/, { error: 'No existe el usuario' }, 400);
+  await logIn(page, 'demo', 'lucia');
+  await expect(page.getByText('No existe el usuario')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(tiles).toHaveText('Inicia sesión para empezar.');
+});
+
+test('who is refused at the start can do nothing until they log in', async ({ app, office, page }) => {
+  await app.open();
+  const mend = office.answer('api/Auth/login/', { error: 'El usuario está dado de baja' }, 403);
+  await app.restart();
+  await expect(page.getByText('El usuario está dado de baja')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-menu main button')).toHaveText('Inicia sesión para empezar.');
+  mend();
+  await app.restart(); // the name and the password are still there
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+});
+
+test('a refusal that comes while somebody works without a connection takes no unsent work', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
+  await app.restart();
+  await page.getByRole('button', { name: 'Seguir sin conexión' }).click();
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  office.answer('api/Auth/login/', { error: 'El usuario está dado de baja' }, 403);
+  await page.unroute('**/Marbelo/**');
+  await expect(page.getByText('El usuario está dado de baja')).toBeVisible({ timeout: 20_000 });
+  await expect(page.getByLabel('Contraseña')).toBeVisible();
+});
+
+test('a token that is changed changes the restaurant and the warehouse too', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  await page.getByPlaceholder('Token').fill('PUERTO');
+  await page.getByRole('button', { name: 'Sí' }).click();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.getByText('Tablet cocina Puerto')).toBeVisible();
+  const place = await page.locator('app-menu .place strong').textContent();
+  const sent = await writeOff(page, office);
+  const warehouse = office.data.warehouses.find(
+    ({ restaurante, almacen }) => sent.path?.endsWith(`1/${restaurante}`) && almacen === sent.almacen,
+  );
+  expect(warehouse?.nombre).toBe(place);
+});
+
+test('an address that was only tried is forgotten', async ({ app, office, page }) => {
+  await app.open();
+  await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
+  await app.restart();
+  await page.getByRole('button', { name: 'Configuración de dispositivo' }).click();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page).first()).toBeVisible();
+  await page.unroute('**/Marbelo/**');
+  await page.goBack();
+  const asked: string[] = [];
+  page.on('request', (request) => asked.push(request.url()));
+  await page.getByRole('button', { name: 'Iniciar sesión' }).first().click();
+  await page.getByLabel('Usuario').fill('demo');
+  await page.getByLabel('Contraseña').fill('demo');
+  await page.getByLabel('Contraseña').press('Enter');
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+  expect(asked.filter((url) => url.includes('/api/') && !url.startsWith(office.url))).toEqual([]);
+});
+
+void answer;
