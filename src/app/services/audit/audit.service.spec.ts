@@ -65,9 +65,11 @@ class Server {
       this.do(path, data, () => {
         const reading = this.find(path);
         const block = data['block'] === true;
+        const { app_device_token_bloqueo: token } = reading;
+        if (token && token !== data['app_device_token_bloqueo']) throw new ApiError('La tiene otro', 409);
         Object.assign(reading, {
           bloqueado: block ? 'S' : 'N',
-          app_device_token_bloqueo: block ? TOKEN : '',
+          app_device_token_bloqueo: block ? String(data['app_device_token_bloqueo']) : '',
         });
         return { ...reading, otro: 'dato' };
       }),
@@ -537,6 +539,7 @@ describe('AuditService', () => {
     it.each<[string, ApiError, string | undefined]>([
       ['says nothing of one that is gone from the server', new ApiError('No', 404), undefined],
       ['names one that the server can’t free at present', new ApiError('No', 503), 'E:RECORD_STAYS_LOCKED'],
+      ['names one that another device has by now', new ApiError('No', 409), 'E:RECORD_STAYS_LOCKED'],
       ['frees one later when something on the way answers', new ApiError('No', 404, '', 'proxy'), undefined],
     ])('gives back what nobody has filled in, and %s', async (_, failure, told) => {
       await pull();
@@ -548,8 +551,17 @@ describe('AuditService', () => {
           .find((text) => text.startsWith('E:'))
           ?.split(',')[0],
       ).toBe(told);
+      const isGone = failure.status === 404 && failure.answered;
+      expect(toasts().includes('UNBLOCK_OK')).toBe(isGone);
       await openMenu();
-      expect(server.locked).toEqual(failure.status === 404 && failure.answered ? ['12'] : []);
+      expect(server.locked).toEqual(isGone || failure.status === 409 ? ['12'] : []);
+    });
+
+    it('frees them as the device that has locked them, whatever it is called by now', async () => {
+      await pull();
+      await settings().setValue(SETTING.DEVICE_CONFIG, { token_config: 'OTRO' });
+      await audit().pushChapters();
+      expect([server.locked, toasts().at(-1)]).toEqual([[], 'UNBLOCK_OK']);
     });
 
     it('changes nothing without a connection, and says so', async () => {

@@ -53,7 +53,9 @@ export class TaskLocks {
     );
   }
 
-  private async ask(task: HeldTask): Promise<Asked> {
+  private async ask(listed: HeldTask): Promise<Asked> {
+    // Whoever has it by the list is not to lose it to this device.
+    const task = { ...listed, client_id_bloqueo: undefined, app_device_token_bloqueo: undefined };
     const record = this.recordOf(task);
     if (!record) return { task };
     const lock = new RecordLock(this.held, record);
@@ -72,11 +74,14 @@ export class TaskLocks {
     }
   }
 
-  private request({ user_task_today }: HeldTask, block: boolean) {
+  /** Only the device that has locked a task frees it: as the server knew it then, whatever it is called by now. */
+  private request(task: HeldTask, block: boolean) {
+    const { client_id_bloqueo, app_device_token_bloqueo, user_task_today } = task;
+    const { token_config } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
     return {
       block,
-      client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
-      app_device_token_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
+      client_id_bloqueo: client_id_bloqueo ?? this.settings.value(SETTING.CLIENT_ID) ?? '',
+      app_device_token_bloqueo: app_device_token_bloqueo ?? token_config ?? '',
       ...(user_task_today && { user_task_today }),
     };
   }

@@ -133,12 +133,33 @@ export class HeldRecords {
     if (this.stuck.delete(path) && !this.stuck.size) this.helper.closeMessages(TOPIC);
   }
 
-  /** With each menu: all that nobody works on here. People read only what the server can't let go of. */
+  /** With each menu: all that nobody works on here. */
   async freeLeftOver(): Promise<void> {
-    const written = await this.read();
-    const isIdle = (path: string) => !this.holders.has(path) && !this.releases.has(path);
-    const left = Object.values(written).filter(({ free }) => isIdle(free.path));
-    await Promise.all(left.map(async (record) => this.tellIfStuck(record, await this.free(asLeft(record)))));
+    await Promise.all((await this.leftOver()).map((record) => this.freeAsLeft(record)));
+  }
+
+  /** The same for people who wait for it, so many milliseconds at most. Gives the names of what isn't free by then. */
+  async freeWithin(patience: number): Promise<string> {
+    const locked = new Set(await this.leftOver());
+    const freeing = [...locked].map(async (record) => {
+      const released = await this.freeAsLeft(record);
+      if (!released?.failure) locked.delete(record);
+    });
+    await Promise.race([Promise.all(freeing), pause(patience)]);
+    return namesOf(locked);
+  }
+
+  private async leftOver(): Promise<LockedRecord[]> {
+    return Object.values(await this.read()).filter(({ free }) => !this.holders.has(free.path));
+  }
+
+  /** People read only what the server can't let go of. */
+  private async freeAsLeft(record: LockedRecord): Promise<Released | undefined> {
+    const underWay = this.releases.get(record.free.path)?.end;
+    if (underWay) return underWay;
+    const released = await this.free(asLeft(record));
+    this.tellIfStuck(record, released);
+    return released;
   }
 
   private async tryAgain(): Promise<void> {
@@ -184,8 +205,11 @@ export class HeldRecords {
       this.freed.next();
       return { reply };
     } catch (failure) {
-      this.lookLater(failure);
-      return { failure: failure as Error };
+      const isElsewhere = isNoLongerOurs(failure);
+      if (isElsewhere) await this.strikeOut(record);
+      else this.lookLater(failure);
+      // What the server had given to this device is not free for the others either: people read that.
+      return { failure: failure as Error, isDoubtful: isElsewhere && at > 0 };
     }
   }
 

@@ -2,7 +2,7 @@ import { inject, Injectable } from '@angular/core';
 
 import { LockedRecord } from '../../models/locked-record';
 import { CurrentUser } from '../centre/current-user';
-import { ApiError, isNoLongerOurs } from '../server/api-error';
+import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 
 /** What the server is asked about the locks of records, and what its answers mean. */
@@ -26,7 +26,8 @@ export class LockRequests {
         : this.api.post<unknown>(path, body));
       return typeof reply === 'string' ? reply : '';
     } catch (failure) {
-      if (isNoLongerOurs(failure)) return '';
+      const isGone = failure instanceof ApiError && failure.answered && failure.status === 404;
+      if (isGone) return ''; // and its lock with it
       throw failure;
     }
   }

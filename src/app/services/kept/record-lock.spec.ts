@@ -292,6 +292,18 @@ describe('a record that is locked on the server', () => {
     expect(helper.displayToast).toHaveBeenLastCalledWith(['RECORD_FREED', { record: 'Pedido 3047' }], DONE);
   });
 
+  it.each([
+    ['is named when it was ours', ask, 1],
+    ['is left without a word when it never was, for all that is known', () => Promise.reject(SILENCE), 0],
+  ])('that is another device’s when it is released %s', async (_, answer, count) => {
+    const inventory = new RecordLock(held, INVENTORY);
+    await inventory.hold<unknown>(answer).catch(() => undefined);
+    api.put.mockRejectedValue(TAKEN);
+    await inventory.release();
+    await held.freeLeftOver();
+    expect([helper.displayToast.mock.calls.length, written()]).toEqual([count, []]);
+  });
+
   it('is named with the others that the server can’t release, and one tap tries all again', async () => {
     const names = ['Cocina', 'Bar', 'Cocina', 'Bodega', 'Patio'];
     const locks = names.map(
