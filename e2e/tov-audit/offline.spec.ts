@@ -274,6 +274,15 @@ test.describe('with the offline worker', () => {
   });
 });
 
+/** Both ask for the code that the demo has set, and whether that is meant. */
+async function erase(app: App, page: Page, name: string): Promise<void> {
+  await app.goTo('/wizard');
+  await page.getByRole('button', { name }).click();
+  for (const key of '1234') await page.getByRole('button', { name: key, exact: true }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await page.getByRole('button', { name: 'Sí', exact: true }).click();
+}
+
 for (const [what, name] of [
   ['the tasks', 'Borrar datos auditoría offline'],
   ['all that the device keeps', 'Restablecer configuración'],
@@ -281,13 +290,24 @@ for (const [what, name] of [
   test(`who erases ${what} leaves no task locked`, async ({ app, office, page }) => {
     await app.open();
     await takeAlong(page);
-    await app.goTo('/wizard');
-    await page.getByRole('button', { name }).click();
-    for (const key of '1234') await page.getByRole('button', { name: key, exact: true }).click();
-    await page.getByRole('button', { name: 'Aceptar' }).click();
-    await page.getByRole('button', { name: 'Sí', exact: true }).click();
-    await expect(page.getByRole('alertdialog')).toHaveCount(0);
-    if (what === 'the tasks') await app.goTo('/menu');
+    await erase(app, page, name);
     await expect.poll(() => lockedIn(office, '1')).toBe(0);
   });
 }
+
+test('nothing that only this device can free is forgotten without a question', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await takeAlong(page);
+  const mend = office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
+  await erase(app, page, 'Restablecer configuración');
+  await answer(page, FRIDGES, 'Cancelar');
+  mend();
+  await told(page, 'Los demás').getByRole('button', { name: 'Reintentar' }).click();
+  await expect.poll(() => lockedIn(office, '1')).toBe(0);
+  await erase(app, page, 'Restablecer configuración');
+  await expect(page).toHaveURL(/token-config/);
+});

@@ -630,6 +630,31 @@ describe('AuditService', () => {
     });
   });
 
+  describe('while they are here the device', () => {
+    it('stays the same until they are sent', async () => {
+      expect(await audit().mayChangeDevice()).toBe(true);
+      await pull();
+      expect([await audit().mayChangeDevice(), toasts().at(-1)]).toEqual([false, 'BLOCK_DEVICE']);
+    });
+
+    it.each([
+      [true, [], []],
+      [false, ['11', '12', '21'], ['11', '12', '21']],
+    ])('is left only once people give them up: %s', async (isGivenUp, here, locked) => {
+      expect(await audit().leaveDevice()).toBe(true);
+      expect(confirm).not.toHaveBeenCalled();
+      await pull();
+      await fillIn('11');
+      confirm.mockResolvedValue(isGivenUp);
+      expect(await audit().leaveDevice()).toBe(isGivenUp);
+      expect(confirm.mock.lastCall?.[0]).toMatchObject({
+        message: ['LEAVE_DEVICE', { count: 1 }],
+        loses: true,
+      });
+      expect([await codes(), server.locked, isOffline()]).toEqual([here, locked, here.length > 0]);
+    });
+  });
+
   it('fills in one repetition and leaves the other as it was', async () => {
     server.plans = { 4: [task('11'), task('11', { idRepeticion: 1 })] };
     await pull();

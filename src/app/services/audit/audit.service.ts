@@ -204,21 +204,37 @@ export class AuditService {
     });
   }
 
-  /** Everything that was taken along goes, unsent work included. Others can do it after the next menu. */
-  async discard(): Promise<void> {
-    await this.held.giveBack(this.locks.recordOf, () => false);
-    await this.settings.setValues({
-      [SETTING.OFFLINE_DATA_KEY]: false,
-      [SETTING.TASKS_MISSING]: undefined,
+  /**
+   * Everything that was taken along goes, unsent work included, and the server lets others do it. Gives the names of what it
+   * still keeps from them.
+   */
+  discard(): Promise<string> {
+    return this.overlays.loading('UNLOCKING', async () => {
+      await this.held.giveBack(this.locks.recordOf, () => false);
+      await this.settings.setValues({
+        [SETTING.OFFLINE_DATA_KEY]: false,
+        [SETTING.TASKS_MISSING]: undefined,
+      });
+      return this.heldRecords.freeWithin(PATIENCE);
     });
   }
 
-  // MERGE: people31
-  async leaveDevice(): Promise<boolean> {
-    return !(await this.isHolding());
-  }
+  /** Tasks are sent and freed as the device that has taken them along, so that it stays the same until then. */
   async mayChangeDevice(): Promise<boolean> {
-    return !(await this.isHolding());
+    const holdsTasks = (await this.held.list()).length > 0;
+    if (holdsTasks) this.helper.displayToast('BLOCK_DEVICE');
+    return !holdsTasks;
+  }
+
+  /** The same where nobody can send them any more: whoever goes on gives them up, and the old device frees them. */
+  async leaveDevice(): Promise<boolean> {
+    const tasks = await this.held.list();
+    if (!tasks.length) return true;
+    const count = tasks.filter(({ _isChapterModified }) => _isChapterModified).length;
+    const question = { message: ['LEAVE_DEVICE', { count }], yes: 'DELETE', loses: true } as const;
+    if (!(await this.overlays.confirm(question))) return false;
+    await this.discard();
+    return true;
   }
 
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */

@@ -1,26 +1,20 @@
 import { inject, Injectable } from '@angular/core';
 
-import { pause } from '../../../domain/pause';
 import { knowsCode } from '../../../modal/password/knows-code';
 import { SETTING, SettingKey } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
 import { CredentialStore } from '../../../platform/credential-store';
 import { AuditService } from '../../../services/audit/audit.service';
 import { DeviceStore } from '../../../services/kept/device-store';
-import { HeldRecords } from '../../../services/kept/held-records';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
-
-/** For so many milliseconds the server may free what it holds for this device: nobody could ask for it later. */
-const PATIENCE = 5000;
 
 /** Erases what the device keeps, for people who know the code that the back office has set for it. */
 @Injectable()
 export class WizardResets {
   private readonly audit = inject(AuditService);
   private readonly credentials = inject(CredentialStore);
-  private readonly heldRecords = inject(HeldRecords);
   private readonly helper = inject(HelperService);
   private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
@@ -37,10 +31,10 @@ export class WizardResets {
   /** Makes the device a new one: the app starts again from nothing. */
   async reset_all_data(): Promise<void> {
     if (!(await this.isAllowed('RESTORE_ALL', SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA'))) return;
-    await this.overlays.loading('UNLOCKING', async () => {
-      await this.audit.discard();
-      await Promise.race([this.heldRecords.freeLeftOver(), pause(PATIENCE)]);
-    });
+    const locked = await this.audit.discard();
+    // Nothing here could free it later.
+    const question = { message: 'RESET_LEAVES_LOCKED', yes: 'DELETE', loses: locked } as const;
+    if (locked && !(await this.overlays.confirm(question))) return;
     await Promise.all([this.store.clear(), this.credentials.clear()]);
     location.assign(document.baseURI);
   }
