@@ -274,6 +274,30 @@ test.describe('with the offline worker', () => {
   });
 });
 
+test('whoever can’t send the tasks gives way to somebody who can', async ({ app, office, page }) => {
+  await app.open();
+  await takeAlong(page);
+  const user = page.locator('app-menu .user');
+  await user.dispatchEvent('click'); // a screen reader hears that it is disabled; a tap hears why
+  await expect(told(page, 'Por favor envíe los datos')).toBeVisible();
+  await today(page).click();
+  await fillInTwo(page);
+
+  office.data.accounts.find(({ usuario }) => usuario.nombre === 'demo')!.password = 'nueva';
+  await app.restart();
+  await expect(told(page, 'no es válida')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  for (const name of ['lucia', 'cocina']) {
+    await user.click();
+    await page.getByLabel('Usuario').fill(name);
+    await page.getByLabel('Contraseña').fill(name);
+    await page.getByLabel('Contraseña').press('Enter');
+    await expect(user).toHaveText(name);
+  }
+  await tile(page, 'Enviar Datos').click();
+  await expectTwoSent(office, page);
+});
+
 /** Both ask for the code that the demo has set, and whether that is meant. */
 async function erase(app: App, page: Page, name: string): Promise<void> {
   await app.goTo('/wizard');

@@ -1,10 +1,12 @@
 import { TestBed } from '@angular/core/testing';
-import { ActivatedRoute, convertToParamMap } from '@angular/router';
+import { ActivatedRoute, convertToParamMap, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../../models/settings';
+import { Auth } from '../../../models/usuario';
 import { AppWindow } from '../../../platform/app-window';
+import { CurrentUser } from '../../../services/centre/current-user';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiService } from '../../../services/server/api.service';
@@ -16,6 +18,7 @@ import { FakeDevice } from '../../../testing/fakes';
 import MenuPage from './menu.page';
 
 const COLD_ROOM = { almacen: '1', nombre: 'Cámara' };
+const SENDS = 'TOV_AUDIT_OFFLINE_LOAD_SEND_TASKS';
 const ANA = { codigo: '7', nombre: 'ana', empresa: '1', restaurante: '1', tipo_usuario: '1' };
 
 describe('MenuPage', () => {
@@ -95,11 +98,17 @@ describe('MenuPage', () => {
     expect(nav.navigateForward.mock.calls).toEqual([['/wizard']]);
   });
 
-  it('keeps the user while audit tasks wait on the device', async () => {
+  it.each<[who: string, auth: Auth, stays: boolean]>([
+    ['whoever can send them', { auth: true, permissions: [{ idOpcionMenu: SENDS }] }, true],
+    ['nobody who can’t', { auth: true, permissions: [{ idOpcionMenu: 'MERMAS' }] }, false],
+    ['nobody whose login was refused', { auth: false, permissions: [] }, false],
+  ])('while audit tasks wait on the device it keeps %s', async (_, auth, stays) => {
+    TestBed.inject(Router).resetConfig([{ path: 'tasks-today', children: [] }]);
+    TestBed.inject(CurrentUser).update({ nombre: 'ana', auth });
     await settings.setValue(SETTING.OFFLINE_DATA_KEY, true);
     const menu = await visit();
     (menu.nativeElement as HTMLElement).querySelector<HTMLElement>('.user')?.click();
-    expect(helper.displayToast).toHaveBeenCalledWith('BLOCK_LOGIN');
-    expect(nav.navigateForward).not.toHaveBeenCalled();
+    expect(helper.displayToast.mock.calls).toEqual(stays ? [['BLOCK_LOGIN']] : []);
+    expect(nav.navigateForward.mock.calls).toEqual(stays ? [] : [['/login']]);
   });
 });

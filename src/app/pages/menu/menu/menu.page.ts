@@ -87,6 +87,10 @@ export default class MenuPage {
     ...this.shortcuts.tiles(),
     ...this.open(LAST_FEATURES),
   ]);
+  /** Whoever can send the tasks stays until they have; anybody else gives way to somebody who can. */
+  protected readonly mustSend = computed(
+    () => this.holdsTasks() && this.open(LAST_FEATURES).some(({ work }) => work === 'push'),
+  );
   /** Those that have tiles, in the order of the menu. */
   protected readonly areas = computed(() => [...new Set(this.tiles().map(({ area }) => area))]);
   private readonly ways = viewChild.required(AreaWays);
@@ -143,7 +147,7 @@ export default class MenuPage {
   }
 
   protected openLogin(): void {
-    if (this.holdsTasks()) {
+    if (this.mustSend()) {
       this.helper.displayToast('BLOCK_LOGIN');
     } else {
       this.go('login');
