@@ -1,4 +1,4 @@
-import { expect, test } from '../app.ts';
+import { expect, test, told } from '../app.ts';
 
 test('each user sees the tiles they may use, and shortcuts of their own', async ({ page, app, office }) => {
   office.data.permissions['1']?.push({
@@ -97,6 +97,13 @@ test('who works in another restaurant reads its warehouse, and chooses none of t
   await expect(page.getByText('Cocina Puerto')).toBeVisible();
   await page.waitForTimeout(300); // nothing happens; that takes its time
   await expect(page).toHaveURL(/menu/);
+});
+
+test('who has no restaurant reads why no tasks come along', async ({ page, app, office }) => {
+  office.answer(/Restaurante\/all/, [], 200);
+  await app.open();
+  await page.getByRole('button', { name: 'Recibir Datos' }).click();
+  await expect(told(page, 'Su usuario no tiene ningún restaurante')).toBeVisible();
 });
 
 test('forty tiles are in sight together on a tablet', async ({ page, app, office }) => {

@@ -58,6 +58,7 @@ export class TaskTiles {
   /** Nothing when they think better of it. */
   private async chooseRestaurant(): Promise<Restaurante | undefined> {
     const { restaurantes } = this.currentUser.user();
+    if (!restaurantes.length) this.helper.displayToast('NO_RESTAURANTS');
     if (restaurantes.length < 2) return restaurantes[0];
     return this.sheet.ask('RESTAURANTE', restaurantes, ({ nombre }) => nombre);
   }
