@@ -138,6 +138,33 @@ test('another restaurant has its own users and orders, and the menu is in the ow
   await expect(page.getByText('Usuario: 1 - demo')).toBeVisible();
 });
 
+test('no order opens before it is known who receives it', async ({ app, page, office }) => {
+  const users = 'api/ElementoGestion/TipoUsuario/ZantivoSeleccionUsuarios/all';
+  const mend = office.answer(users, { error: 'Sin memoria' }, 503);
+  await app.open();
+  await page.getByRole('button', { name: 'Validar pedidos de compra' }).click();
+  await choose(page, 'Restaurante', 'Casa Marina Puerto');
+  const fruit = order(page, 'Fruta Puerto');
+  const asked = () => office.requests.filter(({ path }) => path === users).length;
+  const before = asked();
+  await fruit.click();
+  await expect.poll(asked).toBe(before + 1);
+  await expect(told(page, 'Sin memoria')).toBeVisible();
+  await expect(fruit).toBeVisible();
+
+  mend();
+  const release = office.holdBack(users);
+  await fruit.click();
+  await expect(page.getByRole('status').getByText('Cargando')).toBeVisible();
+  release();
+  await page.getByRole('button', { name: '4 - lucia' }).click();
+  await fruit.click();
+  await expect(heading(page, 'Validación de mercancía')).toBeVisible();
+  expect(office.requests.findLast(({ path }) => path.includes('PedidoCompra'))?.query).toMatchObject({
+    user_pedido: '1_2_4',
+  });
+});
+
 test('in its own restaurant a device lists the orders for its warehouse, until told otherwise', async ({
   app,
   page,

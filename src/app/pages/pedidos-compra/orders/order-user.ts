@@ -17,7 +17,7 @@ export class OrderUser {
   private readonly users = inject(UserService);
 
   private readonly begin = newest();
-  private asking: Promise<boolean> = Promise.resolve(false);
+  private asking?: Promise<boolean>;
 
   readonly name = computed(() => {
     const { data, nombre } = this.currentUser.user();
@@ -26,35 +26,33 @@ export class OrderUser {
   });
 
   /** Leads to the choice of a user where there is one to make. */
-  ask({ empresa, codigo }: Restaurante): void {
-    const centre = `${empresa}_${codigo}`;
-    if (this.settings.value(SETTING.ORDER_USER_CENTER) === centre) return;
-    void this.settings.setValue(SETTING.ORDER_USER, null);
-    this.asking = this.choose({ empresa, codigo }, centre).catch((failure: unknown) => {
-      this.errors.handleError(failure); // asked again when the page is entered again
-      return false;
-    });
+  ask(centre: Restaurante): void {
+    this.asking = this.choose(centre);
+    this.asking.catch((failure: unknown) => this.errors.handleError(failure)); // an order asks again before it opens
   }
 
-  /** Whether somebody is choosing; known once the centre's users are. */
-  isBeingChosen(): Promise<boolean> {
-    return this.asking;
+  /** Whether somebody is choosing; known once the centre's users are. Fails when they can't be had. */
+  async isBeingChosen(centre: Restaurante): Promise<boolean> {
+    const isChoosing = await this.asking?.catch(() => undefined);
+    return isChoosing ?? (this.asking = this.choose(centre));
   }
 
   /** The page has been left: nothing leads from it any more. */
   callOff(): void {
     this.begin();
-    this.asking = Promise.resolve(false);
+    this.asking = undefined;
   }
 
-  private async choose(
-    { empresa, codigo: restaurante }: Pick<Restaurante, 'empresa' | 'codigo'>,
-    centre: string,
-  ): Promise<boolean> {
+  private async choose({ empresa, codigo: restaurante }: Restaurante): Promise<boolean> {
     const isNewest = this.begin();
+    const centre = `${empresa}_${restaurante}`;
+    if (this.settings.value(SETTING.ORDER_USER_CENTER) === centre) return false;
+    void this.settings.setValue(SETTING.ORDER_USER, null);
     const query = { empresa, restaurante, option: 'C', active_only: true, offset: 0, limit: 150 };
-    const users = await this.users.getUsersPedidos(query);
+    const asked = this.users.getUsersPedidos(query);
+    await asked.catch(() => undefined);
     if (!isNewest()) return true;
+    const users = await asked;
     void this.settings.setValue(SETTING.ORDER_USER_CENTER, centre);
     if (!users.length) return false;
     void this.settings.setValues({

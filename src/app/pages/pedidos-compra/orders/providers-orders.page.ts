@@ -165,7 +165,7 @@ export default class ProvidersOrdersPage {
       await this.overlays.open(OrderLinesIncidentsPage, { order, historico });
       return;
     }
-    if (await this.overlays.loading('A:LOADING', () => this.orderUser.isBeingChosen())) return;
+    if (await this.overlays.loading('A:LOADING', () => this.isUserBeingChosen())) return;
     const note = await this.deliveryNote(order);
     if (!note || this.isLeft) return;
     const { restaurante = '' } = this.workCentre.inForce;
@@ -183,6 +183,12 @@ export default class ProvidersOrdersPage {
     const isAskedFirst = this.settings.value(SETTING.WARE_VALIDATION_MOMENT_ASK_DELIVERY_NOTE_DATA) === 'A';
     if (!kept.work && isAskedFirst) return this.overlays.open(ValidateOrderModal, { order });
     return { deliveryNote: numalb_prov ?? '', deliveryNoteDate: fecha_albaran || today() };
+  }
+
+  /** No order opens before it is known in whose name. */
+  private async isUserBeingChosen(): Promise<boolean> {
+    const centre = this.restaurante();
+    return !!centre && this.orderUser.isBeingChosen(centre);
   }
 
   private askForUser(): void {
