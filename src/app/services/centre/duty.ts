@@ -2,7 +2,7 @@ import { computed, inject, Injectable } from '@angular/core';
 
 import { segment } from '../../domain/server/path';
 import { Almacen, Centre, DeviceConfig } from '../../models/centro';
-import { AlmacenElegido, SETTING, Settings } from '../../models/settings';
+import { AlmacenElegido, SETTING, SettingKey, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { SettingsService } from '../settings.service';
 import { CurrentUser } from './current-user';
@@ -39,14 +39,7 @@ export class Duty {
   private readonly settings = inject(SettingsService);
 
   /** Where the device stands. */
-  readonly deviceCentre = computed(
-    () =>
-      centreOfDevice(
-        this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
-        this.settings.value(SETTING.DEVICE_CENTRE),
-      ),
-    { equal: isSameCentre },
-  );
+  readonly deviceCentre = computed(() => centreOfDevice(this.settings), { equal: isSameCentre });
 
   readonly inForce = computed<OnDuty>(() => {
     const user = this.currentUser.user();
@@ -86,12 +79,9 @@ export class Duty {
     return [this.empresa_default, this.restaurante_default].map(segment).join('/');
   }
 
-  /** What is chosen for the work in a restaurant. The device's choice has a say only where that stands. */
-  choiceIn({ empresa, restaurante }: Centre): AlmacenElegido {
-    const device = this.deviceCentre();
-    if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
-    const selected = this.settings.value(SETTING.ALMACEN_SELECCIONADO);
-    return (selected === '*' ? this.settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected) ?? '-';
+  /** What is chosen for the work in a restaurant. */
+  choiceIn(centre: Centre): AlmacenElegido {
+    return warehouseChoice(this.settings, centre);
   }
 
   /** The record of a choice, where the device has it. */
@@ -131,14 +121,31 @@ const isSameCentre = (one: Centre, other: Centre): boolean =>
   one.restaurante === other.restaurante &&
   (one as Partial<Workplace>).nombre === (other as Partial<Workplace>).nombre;
 
-/** The centre that a device was given in the wizard, else the one of its record. */
-export const centreOfDevice = (
-  { empresa, restaurante }: DeviceConfig,
-  own: Partial<Centre> = {},
-): Centre => ({
-  empresa: given(own.empresa) ?? String(empresa ?? ''),
-  restaurante: given(own.restaurante) ?? String(restaurante ?? ''),
+type Readable = Pick<SettingsService, 'value'>;
+
+/** Settings that aren't in force yet, to be read like those that are. */
+export const notYetInForce = (settings: Settings): Readable => ({
+  value: <T>(key: SettingKey<T>) => settings[key] as T | undefined,
 });
+
+/** The centre that the device was given in the wizard, else the one of its record. */
+export function centreOfDevice(settings: Readable): Centre {
+  const { empresa, restaurante } = settings.value(SETTING.DEVICE_CONFIG) ?? {};
+  const chosen = settings.value(SETTING.DEVICE_CENTRE);
+  return {
+    empresa: given(chosen?.empresa) ?? String(empresa ?? ''),
+    restaurante: given(chosen?.restaurante) ?? String(restaurante ?? ''),
+  };
+}
+
+/** The device's choice of a warehouse has a say only where the device stands. */
+export function warehouseChoice(settings: Readable, { empresa, restaurante }: Centre): AlmacenElegido {
+  const device = centreOfDevice(settings);
+  if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
+  const selected = settings.value(SETTING.ALMACEN_SELECCIONADO);
+  const chosen = selected === '*' ? settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
+  return chosen ?? '-';
+}
 
 /** People work in the device's restaurant, or at home when that one isn't theirs. */
 export function workplaceOf({ data, restaurantes, home }: User, device: Centre): Workplace {

@@ -7,7 +7,7 @@ import { DeviceConfig } from '../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../models/settings';
 import { AppVersion } from '../../platform/app-version';
 import { CurrentUser } from '../centre/current-user';
-import { centreOfDevice, Duty } from '../centre/duty';
+import { centreOfDevice, Duty, notYetInForce } from '../centre/duty';
 import { WorkCentre } from '../centre/work-centre';
 import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
@@ -131,10 +131,6 @@ export class DeviceService {
     const { server, device } = this.duty.inForce();
     const isKnown = device.token_config === record.token_config;
     const received = deviceParameters(parameters);
-    const centre = {
-      empresa: received[SETTING.COD_EMPRESA] as string | undefined,
-      restaurante: received[SETTING.COD_RESTAURANTE] as string | undefined,
-    };
     const values: Settings = {
       ...received,
       ...more,
@@ -142,11 +138,14 @@ export class DeviceService {
       [SETTING.API_SERVER_URL]: received[SETTING.API_SERVER_URL] || address,
       [SETTING.API_KEY]: received[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
       [SETTING.DEVICE_CONFIG]: record,
-      [SETTING.DEVICE_CENTRE]: centre,
+      [SETTING.DEVICE_CENTRE]: {
+        empresa: received[SETTING.COD_EMPRESA],
+        restaurante: received[SETTING.COD_RESTAURANTE],
+      },
       ...this.identity(),
     };
     const before = this.duty.deviceCentre();
-    const { empresa, restaurante } = centreOfDevice(record, centre);
+    const { empresa, restaurante } = centreOfDevice(notYetInForce(values));
     const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
     const foreign: Settings = {};
     if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;
