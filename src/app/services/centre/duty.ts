@@ -121,7 +121,8 @@ const isSameCentre = (one: Centre, other: Centre): boolean =>
   one.restaurante === other.restaurante &&
   (one as Partial<Workplace>).nombre === (other as Partial<Workplace>).nombre;
 
-type Readable = Pick<SettingsService, 'value'>;
+/** Settings, in force or not. */
+export type Readable = Pick<SettingsService, 'value'>;
 
 /** Settings that aren't in force yet, to be read like those that are. */
 export const notYetInForce = (settings: Settings): Readable => ({

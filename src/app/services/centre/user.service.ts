@@ -16,7 +16,7 @@ import { SettingsService } from '../settings.service';
 import { BackOfficeData, BackSettingsService } from '../start/back-settings.service';
 import { Texts } from '../texts';
 import { CurrentUser } from './current-user';
-import { Duty, workplaceOf } from './duty';
+import { centreOfDevice, Duty, Readable, warehouseChoice, workplaceOf } from './duty';
 import { WarehousesService } from './warehouses.service';
 
 const WRONG_PASSWORD = 'La contraseña no es válida';
@@ -174,14 +174,18 @@ export class UserService {
       ...places,
       disabled: false,
     };
-    const centre = workplaceOf(user, this.duty.deviceCentre());
-    const choice = this.duty.choiceIn(centre);
-    const [backOffice, found] = await Promise.all([
-      this.backSettings.fetchBackOfficeData(centre, data.autorizacion, api),
+    return { user, data: await this.fetchWork(user, this.settings, api) };
+  }
+
+  /** What somebody's work needs on a device with these settings, in force or not; `api` asks for it. */
+  async fetchWork(user: User, settings: Readable, api: ApiService): Promise<BackOfficeData> {
+    const centre = workplaceOf(user, centreOfDevice(settings));
+    const choice = warehouseChoice(settings, centre);
+    const [work, found] = await Promise.all([
+      this.backSettings.fetchBackOfficeData(centre, user.data.autorizacion, api),
       typeof choice === 'string' && choice ? this.warehouses.find(centre, choice, api) : undefined,
     ]);
-    const settings = { ...backOffice.settings, [SETTING.WAREHOUSE_FOUND]: found };
-    return { user, data: { ...backOffice, settings } };
+    return { ...work, settings: { ...work.settings, [SETTING.WAREHOUSE_FOUND]: found } };
   }
 
   private async authenticate(user: string, password: string): Promise<Auth> {

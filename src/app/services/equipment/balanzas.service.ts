@@ -58,8 +58,8 @@ export class BalanzasService {
     if (isWired(scale)) await (await this.direct()).closeDirectPort(counted);
   }
 
-  getBalanzasFromAPI(empresa: string, restaurante: string): Promise<Balanza[]> {
-    return this.api.get('api/Perifericos/Balanza/all', { empresa, restaurante, order_by: 'nombre' });
+  getBalanzasFromAPI(empresa: string, restaurante: string, api = this.api): Promise<Balanza[]> {
+    return api.get('api/Perifericos/Balanza/all', { empresa, restaurante, order_by: 'nombre' });
   }
 
   /** The centre's scales of a class, and whether there is one to weigh on. */

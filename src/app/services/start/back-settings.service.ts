@@ -44,18 +44,20 @@ export class BackSettingsService {
 
   /** The parameters that the app needs from its start on. */
   async getAppParamsAtOnce(): Promise<void> {
-    const reply = await this.request(APP_PARAM_KEYS, {
-      EstadoArticulo: '',
-      UnidadMedida: '',
-      AreasProduccion: '',
-    });
-    void this.settings.setValues({
+    void this.settings.setValues(await this.fetchAppParams());
+    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+  }
+
+  /** The same where `api` asks: nothing is in force yet. */
+  async fetchAppParams(api = this.api): Promise<Settings> {
+    const entities = { EstadoArticulo: '', UnidadMedida: '', AreasProduccion: '' };
+    const reply = await this.request(APP_PARAM_KEYS, entities, api);
+    return {
       ...settingsFromParams(reply.Config),
       [SETTING.ESTADO_ARTICULO]: listOf(reply['EstadoArticulo']),
       [SETTING.UNIDAD_MEDIDA]: listOf(reply['UnidadMedida']),
       [SETTING.PRODUCTION_AREAS]: listOf(reply['AreasProduccion']),
-    });
-    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+    };
   }
 
   /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */

@@ -5,6 +5,7 @@ import { listOf } from '../../domain/list';
 import { deviceParameters, DeviceParamRow } from '../../domain/server/app-params';
 import { DeviceConfig } from '../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../models/settings';
+import { User } from '../../models/usuario';
 import { AppVersion } from '../../platform/app-version';
 import { CurrentUser } from '../centre/current-user';
 import { centreOfDevice, Duty, notYetInForce } from '../centre/duty';
@@ -29,7 +30,7 @@ const CHOICES_OF_A_RUN = [
 ];
 
 /** What was chosen for one restaurant: its codes name something else in another one. */
-const CHOSEN_FOR_A_RESTAURANT: readonly SettingKey<unknown>[] = [
+export const CHOSEN_FOR_A_RESTAURANT: readonly SettingKey<unknown>[] = [
   SETTING.PRINTER,
   SETTING.PRINTER_REPARTO,
   SETTING.PRINTER_LABEL_REPARTO,
@@ -126,21 +127,25 @@ export class DeviceService {
     return { address, record, parameters: await this.loadAppSettingsFromBackOffice(token, api) };
   }
 
-  /** Makes this device the one that was found, in one step. `more` goes with it. */
-  async putInForce({ address, record, parameters }: FoundDevice, more: Settings = {}): Promise<void> {
+  /** Makes this device the one that was found, in one step. `more` goes with it, and so does a new person. */
+  async putInForce(found: FoundDevice, more: Settings = {}, user?: User): Promise<void> {
+    await this.duty.change(this.settingsOf(found, more), user);
+  }
+
+  /** What changes in the settings when this device becomes the one that was found. */
+  settingsOf({ address, record, parameters }: FoundDevice, more: Settings = {}): Settings {
     const { server, device } = this.duty.inForce();
     const isKnown = device.token_config === record.token_config;
-    const received = deviceParameters(parameters);
+    const given: Settings = { ...deviceParameters(parameters), ...more };
     const values: Settings = {
-      ...received,
-      ...more,
+      ...given,
       // What is missing must not cut the device off from where it could be put right.
-      [SETTING.API_SERVER_URL]: received[SETTING.API_SERVER_URL] || address,
-      [SETTING.API_KEY]: received[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
+      [SETTING.API_SERVER_URL]: given[SETTING.API_SERVER_URL] || address,
+      [SETTING.API_KEY]: given[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
       [SETTING.DEVICE_CONFIG]: record,
       [SETTING.DEVICE_CENTRE]: {
-        empresa: received[SETTING.COD_EMPRESA],
-        restaurante: received[SETTING.COD_RESTAURANTE],
+        empresa: given[SETTING.COD_EMPRESA],
+        restaurante: given[SETTING.COD_RESTAURANTE],
       },
       ...this.identity(),
     };
@@ -149,7 +154,7 @@ export class DeviceService {
     const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
     const foreign: Settings = {};
     if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;
-    await this.duty.change({ ...foreign, ...values });
+    return { ...foreign, ...values };
   }
 
   /** By this the server tells whose a lock is, from the first one on. */
