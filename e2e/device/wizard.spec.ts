@@ -1,6 +1,9 @@
 import type { Page } from '@playwright/test';
 
-import { expect, test } from '../app.ts';
+import type { BackOffice } from '../../backoffice/server.ts';
+import { expect, question, test, told } from '../app.ts';
+import { loseAnswer } from '../lost-answers.ts';
+import { takeAlong } from '../tov-audit/tasks.ts';
 
 /** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
 async function choose(page: Page, field: string, ...options: string[]): Promise<void> {
@@ -15,6 +18,29 @@ async function choose(page: Page, field: string, ...options: string[]): Promise<
   }
   const accept = page.getByRole('alertdialog').getByRole('button', { name: 'Aceptar' });
   if (await accept.isVisible()) await accept.click();
+}
+
+const savedValues = ({ requests }: BackOffice) =>
+  (requests.findLast(({ path }) => path.includes('saveconfig'))?.body as { values: object } | undefined)
+    ?.values;
+
+async function changeToken(page: Page, token: string): Promise<void> {
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  await page.getByPlaceholder('Token').fill(token);
+  await page.getByRole('button', { name: 'Sí' }).click();
+}
+
+/** Something falls on the floor: gives the restaurant and the warehouse out of whose stock it goes. */
+async function placeOfWork(page: Page, office: BackOffice): Promise<unknown[]> {
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill('picada');
+  await page.getByRole('button', { name: 'Carne picada de ternera' }).click();
+  await page.getByLabel('Cantidad').fill('0,35');
+  await page.getByRole('button', { name: 'Rotura o caída' }).click();
+  await page.getByRole('button', { name: 'Aceptar' }).click();
+  await expect(told(page, 'Merma registrada')).toBeVisible();
+  const { path, body } = office.requests.findLast((request) => request.path.includes('/Merma/'))!;
+  return [path.split('/').slice(-2).join('/'), (body as { almacen: string }).almacen];
 }
 
 test('the configuration is saved, told to the back office and read back', async ({ app, office, page }) => {
@@ -72,20 +98,99 @@ test('the configuration is saved, told to the back office and read back', async 
   await expect(page.getByRole('switch', { name: 'Ne plus afficher' })).toHaveCount(1);
 });
 
+test('what the office changes meanwhile is on the form, and outlives a save', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  office.configureDevice('DEMO', { printer: '2', almacen_configurado: '2', theme: 'dark' });
+  await app.goTo('/wizard');
+  await expect(page.getByRole('button', { name: 'Impresora, Albaranes expedición' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Almacén, Almacén de secos' })).toBeVisible();
+  await expect(page.locator('body')).toHaveClass(/dark-theme/);
+
+  office.configureDevice('DEMO', { default_preparer: '4' });
+  await page.getByRole('switch', { name: 'Realizar picking de pedidos por ruta' }).click();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  expect(savedValues(office)).toEqual({ picking_by_route: true });
+  expect(await placeOfWork(page, office)).toEqual(['1/1', '2']);
+
+  await app.goTo('/wizard');
+  await expect(page.getByRole('button', { name: 'Preparador por defecto, Joan' })).toBeVisible();
+});
+
 test('a device that moves takes nothing of its old restaurant along', async ({ app, office, page }) => {
+  office.configureDevice('DEMO', { printer_label_reparto: '2' });
   await app.open();
   await app.goTo('/wizard');
   await choose(page, 'Código de restaurante', 'Introducir código de restaurante');
   await page.getByRole('textbox', { name: 'Introducir código de restaurante' }).fill('2');
+  await page.getByLabel('Puerto serie').focus();
+  await expect(
+    page.getByRole('button', { name: 'Balanza conectada en este dispositivo, Cualquiera' }),
+  ).toBeVisible();
+  await choose(page, 'Balanza conectada en este dispositivo', 'Cocina Puerto');
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
 
-  const saved = office.requests.find(({ path }) => path === 'api/AppDevice/Config/saveconfig/1/1/1');
-  expect(saved?.body).toMatchObject({
-    values: { cod_restaurante: '2', almacen_configurado: '-', printer: '0', default_preparer: '0' },
+  expect(savedValues(office)).toEqual({
+    cod_empresa: '1',
+    cod_restaurante: '2',
+    almacen_configurado: '-',
+    almacen_seleccionado: '-',
+    almacenes_seleccionables: '',
+    macrogrupo_seleccionado: '-',
+    areas_produccion_seleccionadas: '-',
+    printer: '0',
+    printer_reparto: '0',
+    printer_label_reparto: '0',
+    default_preparer: '0',
+    scale: '5',
   });
+  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
   await app.goTo('/wizard');
   await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+});
+
+test('what the office could not save is not in force, and what it has is', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await choose(page, 'Código de restaurante', 'Casa Marina Mercado');
+  const mend = office.answer(/saveconfig/, { error: 'Sin memoria' }, 503);
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'Sin memoria')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Mercado' })).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await question(page, 'Lo que ha anotado aquí no se guardará')
+    .getByRole('button', { name: 'Salir' })
+    .click();
+  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+  mend();
+
+  await app.goTo('/wizard');
+  await choose(page, 'Código de restaurante', 'Casa Marina Mercado');
+  await loseAnswer(page, '**/saveconfig/**');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  await expect(page.locator('app-menu')).toContainText('Cocina Mercado');
+  expect(await placeOfWork(page, office)).toEqual(['1/3', '6']);
+});
+
+test('a login that is refused after a save says why, and nothing else', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await choose(page, 'Balanza conectada en este dispositivo', 'Plataforma de recepción');
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await question(page, 'no se guardará').getByRole('button', { name: 'Seguir aquí' }).click();
+
+  office.answer(/Auth\/login/, { error: 'El usuario está dado de baja' }, 403);
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/login');
+  await expect(told(page, 'El usuario está dado de baja')).toBeVisible();
+  await expect(question(page)).toHaveCount(0);
+  expect(savedValues(office)).toEqual({ scale: '2' });
 });
 
 test('an address that is wrong or where nobody answers changes nothing', async ({ app, office, page }) => {
@@ -140,32 +245,61 @@ test('what there is to choose from is loaded again, and by saving too', async ({
 });
 
 test('a known token brings the configuration of its device', async ({ app, office, page }) => {
-  const change = async (token: string) => {
-    await page.getByRole('button', { name: 'Cambiar el token' }).click();
-    await page.getByPlaceholder('Token').fill(token);
-    // A workstation may have no others.
-    await expect(page.locator('ion-modal').getByRole('button', { name: 'ñ' })).toBeVisible();
-    await page.getByRole('button', { name: 'Sí' }).click();
-  };
   office.configureDevice('DEMO', { theme: 'dark' });
   await app.moveToShell();
   await app.open();
   await app.goTo('/wizard');
   const token = page.getByLabel('Token de la configuración', { exact: true });
 
-  await change('nadie');
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  // A workstation may have no others.
+  await expect(page.locator('ion-modal').getByRole('button', { name: 'ñ' })).toBeVisible();
+  await page.getByRole('button', { name: 'No', exact: true }).click();
+
+  await changeToken(page, 'nadie');
   await expect(page.getByText('No se ha encontrado el dispositivo')).toBeVisible();
   await expect(token).toHaveValue('DEMO');
   await app.checkAccessibility();
 
-  await change(' ');
+  await changeToken(page, ' ');
   await expect(page.getByRole('dialog')).toHaveCount(0);
   await expect(token).toHaveValue('DEMO');
 
-  await change(' puer to');
+  await changeToken(page, ' puer to');
   await expect(token).toHaveValue('PUERTO');
   await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Impresora, Etiquetas Puerto' })).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-menu')).toContainText('Cocina Puerto');
+  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+});
+
+test('a token without a configuration brings nothing of the old one', async ({ app, office, page }) => {
+  office.data.devices.find(({ record }) => record.token_config === 'NUEVO')!.record.restaurante = '2';
+  await app.open();
+  await app.goTo('/wizard');
+  await changeToken(page, 'NUEVO');
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Impresora, Ninguna' })).toBeVisible();
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  expect(savedValues(office)).toMatchObject({
+    cod_restaurante: '2',
+    almacen_configurado: '-',
+    printer: '0',
+    default_preparer: '0',
+    scale: '0',
+  });
+  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+});
+
+test('who holds audit tasks keeps the token by which they can be sent', async ({ app, office, page }) => {
+  await app.open();
+  await takeAlong(page);
+  await app.goTo('/wizard');
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  await expect(page.getByPlaceholder('Token')).toHaveCount(0);
+  expect(office.requests.filter(({ query }) => query['auth_token'] === 'PUERTO')).toEqual([]);
 });
 
 test('who may not configure the app is sent back to the menu', async ({ app, page }) => {

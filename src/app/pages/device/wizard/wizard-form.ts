@@ -57,8 +57,6 @@ export const EMPTY_LISTS = {
   preparadores: [] as Empleado[],
   printers: [] as Impresoras[],
   printers_reparto: [] as Impresoras[],
-  /** The delivery printers of the stored restaurant: another restaurant on the form leaves them. */
-  printers_labels_reparto: [] as Impresoras[],
   scales: [] as Balanza[],
 };
 export type Lists = typeof EMPTY_LISTS;

@@ -1,15 +1,19 @@
 import { computed, inject, Injectable, signal } from '@angular/core';
 
+import { listOf } from '../../../domain/list';
 import { pause } from '../../../domain/pause';
 import { checkWizardURL } from '../../../domain/server/server-address';
+import { Balanza } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { CentreLists } from '../../../services/centre/centre-lists';
+import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { LogService } from '../../../services/log.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
 import { centreOf, deliveryPrinters, restaurantOf } from './wizard-rules';
+import { WizardServer } from './wizard-server';
 
 /** Long enough for the tap that left a field to reach the button that it was on. */
 const BEFORE_COVER = 250;
@@ -17,10 +21,11 @@ const BEFORE_COVER = 250;
 /** What the form has to choose from, which depends on its connection data. */
 @Injectable()
 export class WizardLists {
-  private readonly api = inject(ApiService);
-  private readonly centre = inject(CentreLists);
+  private readonly balanzas = inject(BalanzasService);
+  private readonly centreLists = inject(CentreLists);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
+  private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
 
   private readonly lists = signal<Lists>(EMPTY_LISTS);
@@ -30,6 +35,9 @@ export class WizardLists {
   private readonly connection = signal<string | undefined>('');
   readonly failed = computed(() => this.connection() === undefined);
 
+  /** The one whose lists were asked for last. */
+  private centre = '';
+
   belongTo(form: WizardForm): boolean {
     return this.connection() === connectionOf(form);
   }
@@ -38,8 +46,10 @@ export class WizardLists {
   async load(form: WizardForm): Promise<void> {
     const { api_server_url, api_key, cod_empresa } = form;
     if (!api_server_url || !checkWizardURL(api_server_url).valid || !api_key || !cod_empresa) return;
-    const device = { token_config: form.configToken };
-    const api = this.api.as({ address: api_server_url, apiKey: api_key, device, token: undefined });
+    // What one restaurant offers means something else in the next.
+    if (this.centre !== centreOf(form))
+      this.lists.update(({ restaurantes }) => ({ ...EMPTY_LISTS, restaurantes }));
+    this.centre = centreOf(form);
 
     const connection = connectionOf(form);
     this.connection.set(connection);
@@ -47,7 +57,7 @@ export class WizardLists {
     const show = (lists: Partial<Lists>) => {
       if (this.connection() === connection) this.lists.update((current) => ({ ...current, ...lists }));
     };
-    const loading = this.fetch(cod_empresa, restaurantOf(form), show, api);
+    const loading = this.fetch(form, show);
     try {
       await Promise.race([loading, pause(BEFORE_COVER)]);
       await this.overlays.loading('LOADING_CONFIGURATION', () => loading);
@@ -57,40 +67,38 @@ export class WizardLists {
     }
   }
 
-  /** The printers for delivery labels stay those of the restaurant that is stored: the next ones to arrive. */
-  forgetLabelPrinters(): void {
-    this.lists.update((lists) => ({ ...lists, printers_labels_reparto: [] }));
-  }
-
-  private async fetch(
-    empresa: string,
-    restaurante: string,
-    show: (lists: Partial<Lists>) => void,
-    api: ApiService,
-  ) {
-    show({ restaurantes: await this.centre.getRestaurantes(empresa, api) });
+  private async fetch(form: WizardForm, show: (lists: Partial<Lists>) => void): Promise<void> {
+    const empresa = form.cod_empresa;
+    const restaurante = restaurantOf(form);
+    const api = this.server.of(form);
+    show({ restaurantes: await this.centreLists.getRestaurantes(empresa, api) });
     if (!restaurante) return;
-    show({ scales: this.settings.value(SETTING.BALANZAS) ?? [] });
     await Promise.all([
-      this.centre.getAlmacenes(empresa, restaurante, api).then((almacenes) => show({ almacenes })),
-      this.centre.getMacrogroups(empresa, restaurante, api).then((macrogroups) => show({ macrogroups })),
-      this.centre.getAreasProduccion(api).then((productionAreas) => show({ productionAreas })),
-      this.centre.getPrinters(empresa, restaurante, api).then((printers) => {
-        const printers_reparto = deliveryPrinters(printers);
-        const stored = this.current().printers_labels_reparto;
-        show({
-          printers,
-          printers_reparto,
-          printers_labels_reparto: stored.length ? stored : printers_reparto,
-        });
-      }),
-      this.centre
+      this.centreLists.getAlmacenes(empresa, restaurante, api).then((almacenes) => show({ almacenes })),
+      this.centreLists.getMacrogroups(empresa, restaurante, api).then((macrogroups) => show({ macrogroups })),
+      this.centreLists.getAreasProduccion(api).then((productionAreas) => show({ productionAreas })),
+      this.centreLists
+        .getPrinters(empresa, restaurante, api)
+        .then((printers) => show({ printers, printers_reparto: deliveryPrinters(printers) })),
+      this.scalesOf(form, api).then((scales) => show({ scales })),
+      this.centreLists
         .getPreparadores(empresa, restaurante, api)
         .then((preparadores) => show({ preparadores }))
         .catch((error: unknown) => this.log.logError(error)),
     ]);
   }
+
+  /** Those of the restaurant in which people work are on the device. */
+  private async scalesOf(form: WizardForm, api: ApiService): Promise<Balanza[]> {
+    const empresa = form.cod_empresa;
+    const restaurante = restaurantOf(form);
+    const isHere = (scale: Balanza) =>
+      String(scale.empresa) === empresa && String(scale.restaurante) === restaurante;
+    const known = this.server.isOwn(form.api_server_url) && this.settings.value(SETTING.BALANZAS);
+    const stored = listOf<Balanza>(known).filter(isHere);
+    return stored.length ? stored : listOf(await this.balanzas.getBalanzasFromAPI(empresa, restaurante, api));
+  }
 }
 
 /** Another key may open other lists of the same centre. */
-const connectionOf = (form: WizardForm) => [centreOf(form), form.api_key].join('\n');
+const connectionOf = (form: WizardForm) => [form.api_server_url, centreOf(form), form.api_key].join('\n');

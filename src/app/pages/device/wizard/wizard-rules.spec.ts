@@ -9,8 +9,10 @@ import {
   formFromSettings,
   optionsOf,
   settingsFromForm,
+  settingsToSave,
   typedValue,
-  withOfferedChoices,
+  withChanges,
+  withChoicesOf,
   withVisibleRestaurant,
 } from './wizard-rules';
 
@@ -44,17 +46,18 @@ describe('the form', () => {
 
   it.each<[Settings, Partial<WizardForm>]>([
     [{ almacen_configurado: chamber }, { almacen: '4' }],
+    [{ almacen_configurado: '4' }, { almacen: '4' }],
     [{ almacen_configurado: '*', almacenes_seleccionables: '4,5' }, { available_warehouses: ['4', '5'] }],
     [{ max_qty_articles_in_inventories: '120 uds.' }, { maxQtyArticlesInInventories: 120 }],
     [{ max_qty_articles_in_inventories: '0' }, { maxQtyArticlesInInventories: 1500 }],
     [{ max_qty_articles_in_barcode_assigment: 'x' }, { maxQtyArticlesInBarcodeAssignment: 1000 }],
     [{ macrogrupo_seleccionado: '1,3', areas_produccion_seleccionadas: '' }, { macrogroup: ['1', '3'] }],
     [
-      { cod_empresa: '9', cod_restaurante: '9' },
+      { cod_empresa: '9', cod_restaurante: '9' }, // where somebody works
       { cod_empresa: '1', cod_restaurante: '2' },
     ],
     [
-      { cod_empresa: '9', cod_restaurante: '8', device_config: {} },
+      { centro_dispositivo: { empresa: '9', restaurante: '8' }, device_config: {} },
       { cod_empresa: '9', cod_restaurante: '8', configToken: '' },
     ],
     [{ show_expiration_days: true, use_cam_as_barcode_reader: true }, { showExpirationDays: true }],
@@ -68,18 +71,27 @@ describe('the form', () => {
     expect(withVisibleRestaurant(form, [])).toMatchObject({ cod_restaurante: '-', cod_restaurante2: '2' });
   });
 
-  it('drops choices of another restaurant, but none that is still offered', () => {
-    const form = {
-      ...EMPTY_FORM,
-      almacen: '9',
-      macrogroup: ['-', '9'],
-      preparador_defecto: '6',
-      printer: '9',
-    };
-    expect(withOfferedChoices(form, optionsOf(lists, key))).toEqual({
-      ...EMPTY_FORM,
-      preparador_defecto: '6',
-    });
+  it('takes no choice of one restaurant for one of the next', () => {
+    const own = { api_key: 'K', beep_type: '3', productionArea: ['2'] };
+    const choices = { almacen: '9', macrogroup: ['9'], preparador_defecto: '6', printer: '9', scale: '4' };
+    const moved = withChoicesOf(EMPTY_FORM, { ...EMPTY_FORM, ...own, ...choices });
+    expect(moved).toEqual({ ...EMPTY_FORM, ...own, productionArea: ['-'] });
+  });
+
+  it.each<[string, Partial<WizardForm>, Partial<WizardForm>]>([
+    ['what nobody has changed', {}, { printer: '2', macrogroup: ['3'], cod_restaurante: '3' }],
+    ['a choice of theirs', { printer: '5' }, { printer: '5', macrogroup: ['3'] }],
+    ['a list of theirs', { macrogroup: ['1', '2'] }, { printer: '2', macrogroup: ['1', '2'] }],
+    [
+      'the same restaurant, typed because there was no list',
+      { cod_restaurante: '-', cod_restaurante2: '2' },
+      { cod_restaurante: '3' },
+    ],
+    ['their restaurant', { cod_restaurante: '-', cod_restaurante2: '4' }, { cod_restaurante: '4' }],
+  ])('shows what the office has changed, or of a person: %s', (_, typed, expected) => {
+    const before = { ...EMPTY_FORM, cod_restaurante: '2', printer: '1' };
+    const now = { ...before, cod_restaurante: '3', printer: '2', macrogroup: ['3'] };
+    expect(withChanges(now, { ...before, ...typed }, before)).toMatchObject(expected);
   });
 
   it.each([
@@ -119,8 +131,6 @@ describe('the form', () => {
 });
 
 describe('saving', () => {
-  /** Configured earlier, and missing from the list when that could not be loaded. */
-  const unlisted = { almacen: '6', nombre: 'Altillo' };
   const form: WizardForm = {
     ...formFromSettings({ device_config: device }),
     api_server_url: 'http://h/Marbelo',
@@ -134,7 +144,6 @@ describe('saving', () => {
   it.each<[Partial<WizardForm>, Settings]>([
     [{}, { almacen_configurado: chamber, almacen_seleccionado: chamber, macrogrupo_seleccionado: '-,3' }],
     [{ almacen: '5' }, { almacen_configurado: '5', almacen_seleccionado: '5' }],
-    [{ almacen: '6' }, { almacen_configurado: unlisted }],
     [
       { productionArea: [], available_warehouses: [] },
       { areas_produccion_seleccionadas: '-', almacenes_seleccionables: '' },
@@ -142,22 +151,52 @@ describe('saving', () => {
     [{ almacen: '*' }, { almacen_configurado: '*' }],
     [{ cod_restaurante: '-', cod_restaurante2: '31' }, { cod_restaurante: '31' }],
     [{ cod_restaurante2: '31' }, { cod_restaurante: '2' }],
-    [{ configToken: '' }, { device_config: { ...device, token_config: '' } }],
   ])('with %j writes %j', (change, settings) => {
-    const stored = { device_config: device, almacen_configurado: unlisted };
-    expect(settingsFromForm({ ...form, ...change }, lists, stored)).toMatchObject(settings);
+    expect(settingsFromForm({ ...form, ...change }, lists)).toMatchObject(settings);
   });
 
   it('shows the same form again', () => {
-    expect(formFromSettings(settingsFromForm(form, lists, { device_config: device }))).toEqual(form);
+    expect(formFromSettings({ ...settingsFromForm(form, lists), device_config: device })).toEqual(form);
+  });
+
+  const ofPuerto = {
+    cod_empresa: '1',
+    almacen_configurado: chamber,
+    almacen_seleccionado: chamber,
+    almacenes_seleccionables: '',
+    macrogrupo_seleccionado: '-,3',
+    areas_produccion_seleccionadas: '-',
+    default_preparer: '0',
+    printer: '0',
+    printer_reparto: '0',
+    printer_label_reparto: '0',
+    scale: '0',
+  };
+  it.each<[string, Partial<WizardForm>, Settings, Settings]>([
+    ['nothing', {}, {}, {}],
+    ['nothing', {}, { printer: '2', cod_restaurante: '3' }, {}],
+    ['what was changed', { printer: '5', scalePort: 'COM3' }, {}, { printer: '5', PuertoBalanza: 'COM3' }],
+    ['what was taken away', { macrogroup: [] }, {}, { macrogrupo_seleccionado: '-' }],
+    ['what is missing there', {}, { beep_type: null, theme: undefined }, { beep_type: '1', theme: 'auto' }],
+    [
+      'all that belongs to another restaurant',
+      { cod_restaurante: '3' },
+      { printer: '2' },
+      { ...ofPuerto, cod_restaurante: '3' },
+    ],
+    [
+      'the restaurant of a printer, when the office has moved the device meanwhile',
+      { printer: '5' },
+      { cod_restaurante: '3' },
+      { ...ofPuerto, printer: '5', cod_restaurante: '2' },
+    ],
+  ])('sends %s: %j on the form, %j in the office', (_, change, office, sent) => {
+    const known = { ...settingsFromForm(form, lists), ...office };
+    expect(settingsToSave({ ...form, ...change }, form, lists, known)).toEqual(sent);
   });
 
   it('tells the back office every setting but the connection, and what its values mean', () => {
-    const { values, param_data } = configForBackOffice(
-      settingsFromForm(form, lists, { device_config: device }),
-      lists,
-      key,
-    );
+    const { values, param_data } = configForBackOffice(settingsFromForm(form, lists), lists, key);
     const connection = [SETTING.API_SERVER_URL, SETTING.API_KEY];
 
     expect(Object.keys(values)).toHaveLength(32);

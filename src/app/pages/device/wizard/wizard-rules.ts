@@ -1,7 +1,10 @@
+import { deviceParameters } from '../../../domain/server/app-params';
 import { checkWizardURL } from '../../../domain/server/server-address';
 import { Almacen, DeviceConfig, Impresoras, Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
+import { centreOfDevice } from '../../../services/centre/duty';
+import { CHOSEN_FOR_A_RESTAURANT, FoundDevice } from '../../../services/start/device.service';
 import {
   EMPTY_FORM,
   Field,
@@ -19,6 +22,9 @@ type StoredField = ValueField & { setting: SettingKey<unknown> };
 const FIELDS: Field[] = SECTIONS.flatMap(({ fields }) => fields);
 const STORED = FIELDS.filter((field): field is StoredField => 'setting' in field);
 
+const CENTRE: readonly string[] = [SETTING.COD_EMPRESA, SETTING.COD_RESTAURANTE];
+const OF_A_RESTAURANT = [...CENTRE, ...CHOSEN_FOR_A_RESTAURANT];
+
 /** The whole number at the start of a text: nothing else of it counts. */
 const wholeNumber = (text: string): string => /^\d+/.exec(text.trim())?.[0] ?? '';
 
@@ -26,23 +32,24 @@ const wholeNumber = (text: string): string => /^\d+/.exec(text.trim())?.[0] ?? '
 export const restaurantOf = ({ cod_restaurante, cod_restaurante2 }: WizardForm): string =>
   cod_restaurante === '-' ? cod_restaurante2 : cod_restaurante;
 
-/** The company and restaurant to which the lists of the form belong, on its server. */
-export const centreOf = (form: WizardForm): string =>
-  [form.api_server_url, form.cod_empresa, restaurantOf(form)].join('\n');
+/** The company and restaurant that the form means. */
+export const centreOf = (form: WizardForm): string => [form.cod_empresa, restaurantOf(form)].join('\n');
 
 /** What the form shows of the stored settings. */
 export function formFromSettings(settings: Settings): WizardForm {
   const device = (settings[SETTING.DEVICE_CONFIG] ?? {}) as DeviceConfig;
   const values = STORED.map(({ name, setting }) => [name, fieldValue(settings[setting], EMPTY_FORM[name])]);
   const form = { ...EMPTY_FORM, ...(Object.fromEntries(values) as Partial<WizardForm>) };
-  // The login may have put the user's own centre into the settings; the device keeps its own.
-  const cod_empresa = String(device.empresa || form.cod_empresa);
+  // People may work elsewhere: their centre is in the settings too.
+  const { empresa, restaurante } = centreOfDevice(settings);
   return {
     ...form,
-    cod_empresa,
-    cod_restaurante: String(device.restaurante || form.cod_restaurante),
+    api_server_url: checkWizardURL(form.api_server_url).address,
+    centralOrderUrl: checkWizardURL(form.centralOrderUrl).address,
+    cod_empresa: empresa,
+    cod_restaurante: restaurante || EMPTY_FORM.cod_restaurante,
     configToken: device.token_config ?? '',
-    barcode_assignment_cod_empresa: form.barcode_assignment_cod_empresa || cod_empresa,
+    barcode_assignment_cod_empresa: form.barcode_assignment_cod_empresa || empresa,
     showExpirationDays: settings[SETTING.SHOW_EXPIRATION_DAYS_RELABELLING] === true,
   };
 }
@@ -58,6 +65,19 @@ function fieldValue(stored: unknown, absent: WizardForm[keyof WizardForm]): unkn
 
 const isWarehouse = (value: unknown): value is Almacen => typeof value === 'object' && value !== null;
 
+/** Lists of codes are the same when the same codes stand in them. */
+const isSame = (one: unknown, other: unknown): boolean => String(one) === String(other);
+
+/** The form as it is `stored` by now, with what was changed on it since it was `shown`. */
+export function withChanges(stored: WizardForm, form: WizardForm, shown: WizardForm): WizardForm {
+  // A restaurant that can't be chosen stands in the field for typing it.
+  const now = { ...form, cod_restaurante: restaurantOf(form) };
+  const changed = Object.entries(now).filter(
+    ([name, value]) => !isSame(value, shown[name as keyof WizardForm]),
+  );
+  return { ...stored, ...(Object.fromEntries(changed) as Partial<WizardForm>) };
+}
+
 /** A restaurant that the list doesn't offer stands in the field for typing it, where it can be seen. */
 export function withVisibleRestaurant(form: WizardForm, restaurantes: Restaurante[]): WizardForm {
   const { cod_restaurante } = form;
@@ -71,18 +91,11 @@ export const optionsOf = (lists: Lists, text: Translate): Partial<Record<keyof W
     FIELDS.flatMap((field) => ('options' in field ? [[field.name, field.options(lists, text)]] : [])),
   );
 
-/**
- * The form without the choices that its lists don't offer: what belongs to another restaurant would be saved
- * unseen.
- */
-export function withOfferedChoices(form: WizardForm, options: ReturnType<typeof optionsOf>): WizardForm {
-  const names = Object.keys(options) as (keyof WizardForm)[];
-  const choices = names.map((name) => {
-    const isOffered = (code: unknown) => !!options[name]?.some(({ value }) => value === code);
-    const chosen = [form[name]].flat().filter(isOffered);
-    return [name, !chosen.length ? EMPTY_FORM[name] : Array.isArray(form[name]) ? chosen : form[name]];
-  });
-  return { ...form, ...(Object.fromEntries(choices) as Partial<WizardForm>) };
+/** The form with the choices of a restaurant as `other` has them: in the next one their codes mean something else. */
+export function withChoicesOf(other: WizardForm, form: WizardForm): WizardForm {
+  const fields = STORED.filter(({ setting }) => CHOSEN_FOR_A_RESTAURANT.includes(setting));
+  const choices = Object.fromEntries(fields.map(({ name }) => [name, other[name]]));
+  return { ...form, ...(choices as Partial<WizardForm>) };
 }
 
 /** The printers that can print delivery notes for the kitchen. */
@@ -99,23 +112,38 @@ export function typedValue({ kind }: TypedField, text: string): string | number 
   return text.trim();
 }
 
-/** The settings that a save writes. */
-export function settingsFromForm(form: WizardForm, { almacenes }: Lists, stored: Settings): Settings {
+/** What the back office has of the settings of a device. */
+export const knownSettings = ({ address, record, parameters }: FoundDevice): Settings => ({
+  [SETTING.API_SERVER_URL]: address,
+  [SETTING.API_KEY]: record.api_key,
+  ...deviceParameters(parameters),
+});
+
+/** What was changed on a form since it was `shown`, and what isn't `known` to the back office yet. */
+export function settingsToSave(form: WizardForm, shown: WizardForm, lists: Lists, known: Settings): Settings {
+  const before = settingsFromForm(shown, lists);
+  const now = settingsFromForm(form, lists);
+  const isChanged = (setting: string) => now[setting] !== before[setting];
+  const isUnknown = (setting: string) => known[setting] === undefined || known[setting] === null;
+  // What is chosen in a restaurant goes there as a whole, whatever the office has chosen meanwhile in another one.
+  const isMoving =
+    OF_A_RESTAURANT.some(isChanged) && CENTRE.some((setting) => now[setting] !== String(known[setting]));
+  const isWanted = ([setting]: [string, unknown]) =>
+    isChanged(setting) || isUnknown(setting) || (isMoving && OF_A_RESTAURANT.includes(setting));
+  return Object.fromEntries(Object.entries(now).filter(isWanted));
+}
+
+/** The settings for which a form stands. */
+export function settingsFromForm(form: WizardForm, { almacenes }: Lists): Settings {
   const values = STORED.map(({ name, setting }) => {
     const value = form[name];
     // Nothing ticked means what the form then shows.
     const chosen = Array.isArray(value) && !value.length ? EMPTY_FORM[name] : value;
     return [setting, Array.isArray(chosen) ? chosen.join(',') : chosen];
   });
-  // Without its list the warehouse stays the record that is stored.
-  const known = [...almacenes, stored[SETTING.ALMACEN_CONFIGURADO]].filter(isWarehouse);
-  const almacen = known.find((record) => record.almacen === form.almacen) ?? form.almacen;
+  const almacen = almacenes.find((record) => record.almacen === form.almacen) ?? form.almacen;
   return {
     ...(Object.fromEntries(values) as Settings),
-    [SETTING.DEVICE_CONFIG]: {
-      ...(stored[SETTING.DEVICE_CONFIG] as DeviceConfig),
-      token_config: form.configToken,
-    },
     [SETTING.COD_RESTAURANTE]: restaurantOf(form),
     [SETTING.ALMACEN_CONFIGURADO]: almacen,
     [SETTING.ALMACEN_SELECCIONADO]: almacen,
@@ -136,7 +164,7 @@ interface ParamData {
 export function configForBackOffice(settings: Settings, lists: Lists, text: Translate) {
   const values = { ...settings };
   // Where the device connects to is its own affair.
-  for (const key of [SETTING.DEVICE_CONFIG, SETTING.API_SERVER_URL, SETTING.API_KEY]) delete values[key];
+  for (const key of [SETTING.API_SERVER_URL, SETTING.API_KEY]) delete values[key];
 
   const param_data: Record<string, ParamData> = {};
   for (const field of STORED) {

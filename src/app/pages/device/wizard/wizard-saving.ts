@@ -1,51 +1,120 @@
 import { inject, Injectable } from '@angular/core';
 
 import { segment } from '../../../domain/server/path';
-import { Settings } from '../../../models/settings';
-import { Duty } from '../../../services/centre/duty';
+import { SETTING, Settings } from '../../../models/settings';
+import { emptyUser } from '../../../models/usuario';
+import { CurrentUser } from '../../../services/centre/current-user';
+import { centreOfDevice, Duty } from '../../../services/centre/duty';
+import { UserService } from '../../../services/centre/user.service';
+import { BalanzasService } from '../../../services/equipment/balanzas.service';
+import { isOutage } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { BackSettingsService } from '../../../services/start/back-settings.service';
-import { DeviceService } from '../../../services/start/device.service';
+import { DeviceService, FoundDevice } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { Lists, WizardForm } from './wizard-form';
-import { configForBackOffice, settingsFromForm } from './wizard-rules';
+import { configForBackOffice, formFromSettings, knownSettings, settingsToSave } from './wizard-rules';
+import { WizardServer } from './wizard-server';
 
 /** Puts a configuration in force: in the back office and on the device, or nowhere. */
 @Injectable()
 export class WizardSaving {
   private readonly api = inject(ApiService);
   private readonly backSettings = inject(BackSettingsService);
+  private readonly balanzas = inject(BalanzasService);
+  private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly duty = inject(Duty);
+  private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
+  private readonly users = inject(UserService);
 
-  /** Changes nothing unless the server has taken it. */
-  async save(form: WizardForm, lists: Lists): Promise<void> {
-    const settings = settingsFromForm(form, lists, this.settings.currentSettings() ?? {});
-    const { api_server_url: address, api_key: apiKey, configToken } = form;
-    const api = this.api.as({ address, apiKey, device: { token_config: configToken }, token: undefined });
-    await api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`);
-    if (configToken) {
-      await this.sendConfigToBackOffice(settings, lists, api);
-      await this.device.putInForce(await this.device.find(address, configToken), settings);
-    } else {
-      await this.duty.change({ ...settings, ...this.device.identity() });
+  /**
+   * Saves what was changed on the form since it was `shown`: the rest is as the back office has it by now. Nothing changes
+   * here unless the back office has taken it.
+   */
+  async save(form: WizardForm, shown: WizardForm, lists: Lists): Promise<void> {
+    const api = this.server.of(form);
+    const [found] = await Promise.all([
+      this.find(form),
+      api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`),
+    ]);
+    const settings = settingsToSave(form, shown, lists, knownSettings(found));
+    const putInForce = await this.prepare(found, settings);
+    if (form.configToken) {
+      await this.sendConfigToBackOffice(found, settings, lists, api).catch(async (failure: unknown) => {
+        if (!isOutage(failure) || !(await this.hasArrived(found, settings))) throw failure;
+      });
     }
-    await this.backSettings.getAppParamsAtOnce();
-    await this.texts.use(form.app_language);
+    await putInForce();
   }
 
   /** Makes this device the one that the token stands for on the server at `address`. */
   async takeOver(token: string, address: string): Promise<void> {
-    await this.device.putInForce(await this.device.find(address, token));
+    const putInForce = await this.prepare(await this.device.find(address, token));
+    await putInForce();
   }
 
-  private sendConfigToBackOffice(settings: Settings, lists: Lists, api: ApiService): Promise<unknown> {
-    const { empresa, restaurante, codigo } = this.duty.inForce().device;
+  /** Puts in force what the back office says of this device by now. Without a token it says nothing. */
+  async renew(): Promise<void> {
+    const { server, device } = this.duty.inForce();
+    if (!device.token_config) return;
+    const isStillThere = this.duty.watch();
+    const putInForce = await this.prepare(await this.device.find(server.address, device.token_config));
+    if (isStillThere()) await putInForce();
+  }
+
+  /** The device of the form as its back office has it by now; without a token that knows nothing of it. */
+  private async find({ api_server_url: address, configToken }: WizardForm): Promise<FoundDevice> {
+    if (configToken) return this.device.find(address, configToken);
+    return { address, record: this.duty.inForce().device, parameters: [] };
+  }
+
+  /** Fetches all that goes with the device that was found, and gives what puts it in force in one step. */
+  private async prepare(found: FoundDevice, more: Settings = {}): Promise<() => Promise<void>> {
+    const { user } = this.duty.inForce();
+    const settings = { ...this.settings.currentSettings(), ...this.device.settingsOf(found, more) };
+    const address = settings[SETTING.API_SERVER_URL] as string;
+    // Another server knows people by name and password alone, until it has logged them in.
+    const { nombre, password } = user;
+    const stranger = this.server.isOwn(address) ? undefined : { ...emptyUser(), nombre, password };
+
+    const centre = centreOfDevice(settings);
+    const before = this.duty.deviceCentre();
+    const isThere = centre.empresa === before.empresa && centre.restaurante === before.restaurante;
+    const isMoving = !!centre.restaurante && (!isThere || !!stranger);
+
+    const apiKey = settings[SETTING.API_KEY] as string;
+    const api = this.api.as({ address, apiKey, device: found.record, token: undefined });
+    const [params, work] = await Promise.all([
+      this.backSettings.fetchAppParams(api),
+      isMoving ? this.users.fetchWork(stranger ?? user, settings, api) : undefined,
+    ]);
+    return async () => {
+      await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, stranger);
+      if (work) await this.backSettings.putInForce(work);
+      else await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+    };
+  }
+
+  private sendConfigToBackOffice(
+    { record: { empresa, restaurante, codigo } }: FoundDevice,
+    settings: Settings,
+    lists: Lists,
+    api: ApiService,
+  ): Promise<unknown> {
     const path = [empresa, restaurante, codigo].map(segment).join('/');
     const config = configForBackOffice(settings, lists, (key) => this.texts.get(key));
     return api.post(`api/AppDevice/Config/saveconfig/${path}`, config);
+  }
+
+  /** No answer came, but the back office may have what was sent. */
+  private async hasArrived(found: FoundDevice, sent: Settings): Promise<boolean> {
+    const now = await this.device.find(found.address, found.record.token_config ?? '').catch(() => undefined);
+    const shown = (device: FoundDevice, more?: Settings) =>
+      JSON.stringify(formFromSettings(this.device.settingsOf(device, more)));
+    return !!now && shown(now) === shown(found, sent);
   }
 }

@@ -259,7 +259,7 @@ export const SECTIONS: Section[] = [
         name: 'printer_label_reparto',
         label: 'PRINTER_LABEL_REPARTO',
         setting: SETTING.PRINTER_LABEL_REPARTO,
-        options: noneOr(({ printers_labels_reparto }) => named(printers_labels_reparto)),
+        options: noneOr(({ printers_reparto }) => named(printers_reparto)),
       },
     ],
   },

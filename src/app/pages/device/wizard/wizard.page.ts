@@ -11,19 +11,20 @@ import { version } from '../../../../../package.json';
 import { Typing } from '../../../components/fields/typing';
 import { PageHeader } from '../../../components/frame/page-header';
 import { Icon } from '../../../components/icon';
-import { LoadAgain } from '../../../components/lists/load-again';
+import { LoadAgain, PageLoad } from '../../../components/lists/load-again';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { checkWizardURL } from '../../../domain/server/server-address';
+import { AuditService } from '../../../services/audit/audit.service';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
-import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { ENTRY } from '../../../services/kept/device-store';
 import { HelperService } from '../../../services/screen/helper.service';
 import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
 import { ItemSizeService, ThemeService } from '../../../services/screen/theme.service';
 import { SettingsService } from '../../../services/settings.service';
+import { ChosenLook } from '../../../services/start/chosen-look';
 import { Texts } from '../../../services/texts';
 import { ChangeTokenModal } from './change-token.modal';
 import { WarningMessageComponent } from './warning-message';
@@ -37,11 +38,13 @@ import {
   optionsOf,
   restaurantOf,
   typedValue,
-  withOfferedChoices,
+  withChanges,
+  withChoicesOf,
   withVisibleRestaurant,
 } from './wizard-rules';
 import { WizardSaving } from './wizard-saving';
 import { SECTIONS } from './wizard-sections';
+import { WizardServer } from './wizard-server';
 
 /** The whole configuration of the device on one screen. */
 @Component({
@@ -60,15 +63,16 @@ import { SECTIONS } from './wizard-sections';
     Typing,
     WarningMessageComponent,
   ],
-  providers: [WizardLists, WizardResets, WizardSaving],
+  providers: [WizardLists, WizardResets, WizardSaving, WizardServer],
   templateUrl: './wizard.page.html',
   styleUrl: './wizard.page.scss',
 })
 export default class WizardPage implements HoldsWork {
-  private readonly balanzas = inject(BalanzasService);
+  private readonly audit = inject(AuditService);
   private readonly currentUser = inject(CurrentUser);
   private readonly helper = inject(HelperService);
   private readonly itemSize = inject(ItemSizeService);
+  private readonly look = inject(ChosenLook);
   protected readonly lists = inject(WizardLists);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
@@ -90,7 +94,16 @@ export default class WizardPage implements HoldsWork {
   protected readonly version = version;
 
   protected readonly form = signal<WizardForm>(EMPTY_FORM);
+  /** What the settings said when the form was filled from them. */
+  private stored = EMPTY_FORM;
+  /** The centre in which the choices on the form were made. */
+  private centre = '';
   protected readonly options = computed(() => optionsOf(this.lists.current(), (key) => this.texts.get(key)));
+  private readonly pageLoad = new PageLoad();
+  /** What the office has changed could not be read. Another server knows nothing of it. */
+  protected readonly isStale = computed(
+    () => this.pageLoad.failed() && this.form().api_server_url === this.stored.api_server_url,
+  );
   /** The addresses that failed their check when they were left. */
   protected readonly invalid = signal<Partial<Record<AddressField['name'], boolean>>>({});
 
@@ -105,7 +118,6 @@ export default class WizardPage implements HoldsWork {
   private readonly atOnce: Partial<Record<keyof WizardForm, (chosen: string) => unknown>> = {
     cod_restaurante: () => this.onChangeParams(),
     itemSize: (size) => this.itemSize.toggleSize(size),
-    scale: (code) => this.balanzas.setSelectedScale(code),
     theme: (theme) => this.theme.toggleTheme(theme),
   };
 
@@ -113,8 +125,6 @@ export default class WizardPage implements HoldsWork {
   private isChanged = false;
   /** The lists for the connection data that were changed last, until they are there. */
   private listsOnTheirWay: Promise<void> = Promise.resolve();
-  /** The centre that the stored choices belong to. */
-  private loadedCentre = '';
 
   async ionViewWillEnter(): Promise<void> {
     if (!this.allowedToChangeConfiguration()) {
@@ -122,8 +132,8 @@ export default class WizardPage implements HoldsWork {
       await this.nav.navigateRoot('/menu');
       return;
     }
-    this.currentUser.disableUser();
-    await this.loadSettingsFromStorage();
+    this.loadSettingsFromStorage();
+    await this.load();
   }
 
   ionViewWillLeave(): void {
@@ -140,7 +150,7 @@ export default class WizardPage implements HoldsWork {
 
   protected change<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
     this.set(name, value);
-    this.isChanged ||= name !== 'scale'; // stored at once
+    this.isChanged = true;
   }
 
   protected type(field: TypedField, text: string): void {
@@ -161,13 +171,16 @@ export default class WizardPage implements HoldsWork {
 
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
+    if (!(await this.audit.mayChangeDevice())) return;
     const answer = await this.overlays.open(ChangeTokenModal, {});
     const token = answer?.replace(/\s/g, '').toUpperCase(); // as the back office writes them
     if (!token) return; // an empty answer names no device: this one stays what it is
     await this.overlays.loading('LOADING_CONFIGURATION', () =>
       this.saving.takeOver(token, this.form().api_server_url),
     );
-    await this.loadSettingsFromStorage();
+    await this.look.show();
+    this.loadSettingsFromStorage();
+    await this.loadLists();
   }
 
   /** Saves the form once the server has answered. */
@@ -177,11 +190,10 @@ export default class WizardPage implements HoldsWork {
       await this.listsOnTheirWay.catch(() => undefined);
       // The back office is told what there is to choose from.
       if (this.lists.failed()) await this.loadLists().catch(() => undefined);
-      const isElsewhere = centreOf(this.form()) !== this.loadedCentre;
-      if (isElsewhere) this.form.update((form) => withOfferedChoices(form, this.options()));
       if (!this.validateValues()) return;
-      await this.saving.save(this.form(), this.lists.current());
+      await this.saving.save(this.form(), this.stored, this.lists.current());
       this.isChanged = false; // whatever becomes of the login
+      await this.look.show();
       const isLoggedIn = await this.users.doLogin();
       await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login', { replaceUrl: true });
     }),
@@ -191,19 +203,41 @@ export default class WizardPage implements HoldsWork {
     return this.currentUser.user().data.tov_zantivo_permitir_acceder_configuracion !== 'N';
   }
 
-  private async loadSettingsFromStorage(): Promise<void> {
+  private loadSettingsFromStorage(): void {
+    this.currentUser.disableUser();
     const form = formFromSettings(this.settings.currentSettings() ?? {});
+    this.stored = form;
+    this.centre = centreOf(form);
     this.form.set({
       ...form,
       theme: this.theme.actualTheme ?? form.theme,
       itemSize: this.itemSize.actualSize ?? form.itemSize,
     });
     this.isChanged = false;
-    this.checkServerURL('api_server_url');
-    this.checkServerURL('centralOrderUrl');
-    this.loadedCentre = centreOf(this.form());
-    this.lists.forgetLabelPrinters();
-    await this.loadLists();
+    this.checkAddresses();
+  }
+
+  /** The office or another device may have changed the settings since they came here. */
+  protected load(): Promise<void> {
+    return this.pageLoad.run('LOADING_CONFIGURATION', async () => {
+      const work = [this.saving.renew(), this.loadLists()];
+      await Promise.allSettled(work);
+      this.showRenewed();
+      await Promise.all(work);
+      if (!this.lists.belongTo(this.form())) await this.loadLists();
+    });
+  }
+
+  /** What was changed on the form stays, and so does a look that was only tried so far. */
+  private showRenewed(): void {
+    const shown = this.stored;
+    this.stored = formFromSettings(this.settings.currentSettings() ?? {});
+    this.form.update((form) => withChanges(this.stored, form, shown));
+    this.centre = centreOf(this.form());
+    this.showRestaurant();
+    this.checkAddresses();
+    this.theme.toggleTheme(this.form().theme);
+    this.itemSize.toggleSize(this.form().itemSize);
   }
 
   /** The person has changed the server, the company or the restaurant. */
@@ -215,15 +249,34 @@ export default class WizardPage implements HoldsWork {
   private async loadLists(): Promise<void> {
     // It stood in the field for typing it because there was nothing to choose from.
     if (this.lists.failed()) this.set('cod_restaurante', restaurantOf(this.form()));
+    this.noteMove();
     try {
       await this.lists.load(this.form());
     } finally {
-      this.form.update((form) => withVisibleRestaurant(form, this.lists.current().restaurantes));
+      this.showRestaurant();
     }
+  }
+
+  /** Another restaurant begins without choices, and that of the device with those that it has. */
+  private noteMove(): void {
+    const centre = centreOf(this.form());
+    if (centre === this.centre) return;
+    this.centre = centre;
+    const choices = centre === centreOf(this.stored) ? this.stored : EMPTY_FORM;
+    this.form.update((form) => withChoicesOf(choices, form));
+  }
+
+  private showRestaurant(): void {
+    this.form.update((form) => withVisibleRestaurant(form, this.lists.current().restaurantes));
   }
 
   private set<Name extends keyof WizardForm>(name: Name, value: WizardForm[Name]): void {
     this.form.update((form) => ({ ...form, [name]: value }));
+  }
+
+  private checkAddresses(): void {
+    this.checkServerURL('api_server_url');
+    this.checkServerURL('centralOrderUrl');
   }
 
   private checkServerURL(name: AddressField['name']): void {

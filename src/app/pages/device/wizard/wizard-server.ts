@@ -1,0 +1,25 @@
+import { inject, Injectable } from '@angular/core';
+
+import { checkWizardURL } from '../../../domain/server/server-address';
+import { Duty } from '../../../services/centre/duty';
+import { ApiService } from '../../../services/server/api.service';
+import { WizardForm } from './wizard-form';
+
+/** The server that the form names, saved or not. */
+@Injectable()
+export class WizardServer {
+  private readonly api = inject(ApiService);
+  private readonly duty = inject(Duty);
+
+  /** It is asked in the name of the device alone. */
+  of({ api_server_url: address, api_key: apiKey, configToken }: WizardForm): ApiService {
+    // The device's own addresses for some paths are those of its server.
+    const device = this.isOwn(address) ? this.duty.inForce().device : { token_config: configToken };
+    return this.api.as({ address, apiKey, device, token: undefined });
+  }
+
+  /** Whether an address leads to the server of this device; the form writes it in its normal way. */
+  isOwn(address: string): boolean {
+    return checkWizardURL(address).address === checkWizardURL(this.duty.inForce().server.address).address;
+  }
+}
