@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { expect, question, test, told } from '../app.ts';
-import { loseAnswer } from '../lost-answers.ts';
+import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import { takeAlong } from '../tov-audit/tasks.ts';
 
 /** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
@@ -39,6 +39,7 @@ async function placeOfWork(page: Page, office: BackOffice): Promise<unknown[]> {
   await page.getByRole('button', { name: 'Rotura o caída' }).click();
   await page.getByRole('button', { name: 'Aceptar' }).click();
   await expect(told(page, 'Merma registrada')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
   const { path, body } = office.requests.findLast((request) => request.path.includes('/Merma/'))!;
   return [path.split('/').slice(-2).join('/'), (body as { almacen: string }).almacen];
 }
@@ -170,6 +171,17 @@ test('what the office could not save is not in force, and what it has is', async
   mend();
 
   await app.goTo('/wizard');
+  await choose(page, 'Código de restaurante', 'Casa Marina Puerto');
+  const reconnect = await loseConnection(page, '**/saveconfig/**');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+  await reconnect();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await question(page, 'No se sabe si').getByRole('button', { name: 'Salir' }).click();
+  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+
+  await app.goTo('/wizard');
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
   await choose(page, 'Código de restaurante', 'Casa Marina Mercado');
   await loseAnswer(page, '**/saveconfig/**');
   await page.getByRole('button', { name: 'Guardar' }).click();

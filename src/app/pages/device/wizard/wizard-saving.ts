@@ -3,7 +3,6 @@ import { inject, Injectable } from '@angular/core';
 import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
 import { emptyUser } from '../../../models/usuario';
-import { CurrentUser } from '../../../services/centre/current-user';
 import { centreOfDevice, Duty } from '../../../services/centre/duty';
 import { UserService } from '../../../services/centre/user.service';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
@@ -23,13 +22,15 @@ export class WizardSaving {
   private readonly api = inject(ApiService);
   private readonly backSettings = inject(BackSettingsService);
   private readonly balanzas = inject(BalanzasService);
-  private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly duty = inject(Duty);
   private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
+
+  /** No answer told whether the back office has what was sent last. */
+  isInDoubt = false;
 
   /**
    * Saves what was changed on the form since it was `shown`: the rest is as the back office has it by now. Nothing changes
@@ -45,7 +46,9 @@ export class WizardSaving {
     const putInForce = await this.prepare(found, settings);
     if (form.configToken) {
       await this.sendConfigToBackOffice(found, settings, lists, api).catch(async (failure: unknown) => {
-        if (!isOutage(failure) || !(await this.hasArrived(found, settings))) throw failure;
+        const hasArrived = isOutage(failure) && (await this.hasArrived(found, settings));
+        this.isInDoubt = hasArrived === undefined;
+        if (!hasArrived) throw failure;
       });
     }
     await putInForce();
@@ -64,6 +67,7 @@ export class WizardSaving {
     const isStillThere = this.duty.watch();
     const putInForce = await this.prepare(await this.device.find(server.address, device.token_config));
     if (isStillThere()) await putInForce();
+    this.isInDoubt = false;
   }
 
   /** The device of the form as its back office has it by now; without a token that knows nothing of it. */
@@ -110,11 +114,11 @@ export class WizardSaving {
     return api.post(`api/AppDevice/Config/saveconfig/${path}`, config);
   }
 
-  /** No answer came, but the back office may have what was sent. */
-  private async hasArrived(found: FoundDevice, sent: Settings): Promise<boolean> {
+  /** Without an answer the back office may have what was sent; nothing when it can't be asked. */
+  private async hasArrived(found: FoundDevice, sent: Settings): Promise<boolean | undefined> {
     const now = await this.device.find(found.address, found.record.token_config ?? '').catch(() => undefined);
     const shown = (device: FoundDevice, more?: Settings) =>
       JSON.stringify(formFromSettings(this.device.settingsOf(device, more)));
-    return !!now && shown(now) === shown(found, sent);
+    return now && shown(now) === shown(found, sent);
   }
 }

@@ -16,6 +16,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { checkWizardURL } from '../../../domain/server/server-address';
 import { AuditService } from '../../../services/audit/audit.service';
+import { Question } from '../../../models/question';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
 import { ENTRY } from '../../../services/kept/device-store';
@@ -142,6 +143,10 @@ export default class WizardPage implements HoldsWork {
 
   hasWork(): boolean {
     return this.isChanged;
+  }
+
+  get leaveQuestion(): Question | undefined {
+    return this.saving.isInDoubt ? { message: 'CONFIG_PERHAPS_SAVED', yes: 'EXIT', no: 'STAY' } : undefined;
   }
 
   protected fieldsShown({ fields }: Section): Field[] {
