@@ -31,8 +31,7 @@ async function logIn(page: Page, before: string, name: string): Promise<void> {
   await page.getByLabel('Contraseña').press('Enter');
 }
 
-const logins = ({ requests }: BackOffice) =>
-  requests.filter(({ path }) => path === 'api/Auth/login/').length;
+const logins = ({ requests }: BackOffice) => requests.filter(({ path }) => path === 'api/Auth/login/').length;
 
 test('who goes on without a connection works in their own restaurant, and is logged in when it is back', async ({
   app,
@@ -117,7 +116,11 @@ test('a refusal that comes while somebody works without a connection takes no un
   await expect(page.getByLabel('Contraseña')).toBeVisible();
 });
 
-test('a token that is changed changes the restaurant and the warehouse too', async ({ app, office, page }) => {
+test('a token that is changed changes the restaurant and the warehouse too', async ({
+  app,
+  office,
+  page,
+}) => {
   await app.open();
   await app.goTo('/wizard');
   await page.getByRole('button', { name: 'Cambiar el token' }).click();

@@ -124,8 +124,8 @@ const isSameCentre = (one: Centre, other: Centre): boolean =>
 /** Settings, in force or not. */
 export type Readable = Pick<SettingsService, 'value'>;
 
-/** Settings that aren't in force yet, to be read like those that are. */
-export const notYetInForce = (settings: Settings): Readable => ({
+/** A plain record of settings, to be read like those that are in force. */
+export const asSettings = (settings: Settings): Readable => ({
   value: <T>(key: SettingKey<T>) => settings[key] as T | undefined,
 });
 

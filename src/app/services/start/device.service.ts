@@ -8,7 +8,7 @@ import { SETTING, SettingKey, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { AppVersion } from '../../platform/app-version';
 import { CurrentUser } from '../centre/current-user';
-import { centreOfDevice, Duty, notYetInForce } from '../centre/duty';
+import { centreOfDevice, Duty, asSettings } from '../centre/duty';
 import { WorkCentre } from '../centre/work-centre';
 import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
@@ -150,7 +150,7 @@ export class DeviceService {
       ...this.identity(),
     };
     const before = this.duty.deviceCentre();
-    const { empresa, restaurante } = centreOfDevice(notYetInForce(values));
+    const { empresa, restaurante } = centreOfDevice(asSettings(values));
     const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
     const foreign: Settings = {};
     if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;

@@ -3,7 +3,7 @@ import { checkWizardURL } from '../../../domain/server/server-address';
 import { Almacen, DeviceConfig, Impresoras, Restaurante } from '../../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
-import { centreOfDevice } from '../../../services/centre/duty';
+import { centreOfDevice, asSettings } from '../../../services/centre/duty';
 import { CHOSEN_FOR_A_RESTAURANT, FoundDevice } from '../../../services/start/device.service';
 import {
   EMPTY_FORM,
@@ -41,7 +41,7 @@ export function formFromSettings(settings: Settings): WizardForm {
   const values = STORED.map(({ name, setting }) => [name, fieldValue(settings[setting], EMPTY_FORM[name])]);
   const form = { ...EMPTY_FORM, ...(Object.fromEntries(values) as Partial<WizardForm>) };
   // People may work elsewhere: their centre is in the settings too.
-  const { empresa, restaurante } = centreOfDevice(settings);
+  const { empresa, restaurante } = centreOfDevice(asSettings(settings));
   return {
     ...form,
     api_server_url: checkWizardURL(form.api_server_url).address,

@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
 import { emptyUser } from '../../../models/usuario';
-import { centreOfDevice, Duty } from '../../../services/centre/duty';
+import { centreOfDevice, Duty, asSettings } from '../../../services/centre/duty';
 import { UserService } from '../../../services/centre/user.service';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { isOutage } from '../../../services/server/api-error';
@@ -85,7 +85,7 @@ export class WizardSaving {
     const { nombre, password } = user;
     const stranger = this.server.isOwn(address) ? undefined : { ...emptyUser(), nombre, password };
 
-    const centre = centreOfDevice(settings);
+    const centre = centreOfDevice(asSettings(settings));
     const before = this.duty.deviceCentre();
     const isThere = centre.empresa === before.empresa && centre.restaurante === before.restaurante;
     const isMoving = !!centre.restaurante && (!isThere || !!stranger);
@@ -94,7 +94,7 @@ export class WizardSaving {
     const api = this.api.as({ address, apiKey, device: found.record, token: undefined });
     const [params, work] = await Promise.all([
       this.backSettings.fetchAppParams(api),
-      isMoving ? this.users.fetchWork(stranger ?? user, settings, api) : undefined,
+      isMoving ? this.users.fetchWork(stranger ?? user, asSettings(settings), api) : undefined,
     ]);
     return async () => {
       await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, stranger);
