@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { answer, expect, scanArticle, test, told } from '../app.ts';
+import { expect, scanArticle, test, told } from '../app.ts';
 
 // lucia works in restaurant 2, where warehouse 4 is the usual one; the tablet and demo belong to restaurant 1.
 const LUCIA = { path: 'api/ElementoGestion/Merma/1/2', almacen: '4', usuario: 'lucia' };
@@ -100,7 +100,7 @@ test('who is refused at the start can do nothing until they log in', async ({ ap
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
 });
 
-test('a refusal that comes while somebody works without a connection takes no unsent work', async ({
+test('a refusal that comes while somebody types waits until they have done', async ({
   app,
   office,
   page,
@@ -109,11 +109,20 @@ test('a refusal that comes while somebody works without a connection takes no un
   await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
   await app.restart();
   await page.getByRole('button', { name: 'Seguir sin conexión' }).click();
-  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.locator('app-menu')).toBeVisible();
   office.answer('api/Auth/login/', { error: 'El usuario está dado de baja' }, 403);
   await page.unroute('**/Marbelo/**');
-  await expect(page.getByText('El usuario está dado de baja')).toBeVisible({ timeout: 20_000 });
+  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
+  await expect(page.locator('app-mermas')).toBeVisible();
+  await scanArticle(page, MINCE);
+  const dialog = page.locator('app-mermas-input');
+  await dialog.getByLabel('Cantidad').fill('0,1');
+  await expect(told(page, 'El usuario está dado de baja')).toBeVisible({ timeout: 20_000 });
+  await expect(dialog.getByLabel('Cantidad')).toHaveValue('0,1');
+  await dialog.getByRole('button', { name: 'Rotura o caída' }).click();
+  await dialog.getByRole('button', { name: 'Aceptar' }).click();
   await expect(page.getByLabel('Contraseña')).toBeVisible();
+  expect(office.data.waste).toHaveLength(1);
 });
 
 test('a token that is changed changes the restaurant and the warehouse too', async ({
@@ -155,5 +164,3 @@ test('an address that was only tried is forgotten', async ({ app, office, page }
   await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
   expect(asked.filter((url) => url.includes('/api/') && !url.startsWith(office.url))).toEqual([]);
 });
-
-void answer;

@@ -106,15 +106,15 @@ describe('Duty', () => {
     await start();
   });
 
-  const STEPS: [string, string, () => Promise<unknown>][] = [
-    ['demo’s start', 'demo', start],
-    ['lucia’s start', 'lucia', start],
-    ['lucia’s login after demo', 'demo', () => logIn('lucia')],
-    ['demo’s login after lucia', 'lucia', () => logIn('demo')],
-    ['another token for demo', 'demo', () => become('PUERTO')],
-    ['another token for lucia', 'lucia', () => become('PUERTO')],
+  const STEPS: [string, string, string, string, () => Promise<unknown>][] = [
+    ['demo’s start', 'demo', 'demo', 'DEMO', start],
+    ['lucia’s start', 'lucia', 'lucia', 'DEMO', start],
+    ['lucia’s login after demo', 'demo', 'lucia', 'DEMO', () => logIn('lucia')],
+    ['demo’s login after lucia', 'lucia', 'demo', 'DEMO', () => logIn('demo')],
+    ['another token for demo', 'demo', 'demo', 'PUERTO', () => become('PUERTO')],
+    ['another token for lucia', 'lucia', 'lucia', 'PUERTO', () => become('PUERTO')],
   ];
-  it.each(STEPS)('is whole whichever request of %s fails', async (_, person, step) => {
+  it.each(STEPS)('is whole whichever request of %s fails', async (_, person, next, tablet, step) => {
     const attempt = async (trouble?: FakeOffice['trouble']) => {
       device.entries.delete('user');
       device.entries.set('_settings_tovzantivo', {
@@ -129,15 +129,19 @@ describe('Duty', () => {
       const asked = [...new Set(office.requests)];
       const hit = trouble && !office.trouble;
       office.trouble = undefined;
-      isWhole(await found());
-      return { asked, hit };
+      const now = await found();
+      isWhole(now);
+      return { asked, hit, now };
     };
-    const { asked } = await attempt();
+    const { asked, now } = await attempt();
+    expect(now).toMatchObject({ person: next, tablet });
     expect(asked.length).toBeGreaterThan(5);
     for (const path of asked) {
       for (const status of [0, 401, 403, 503]) {
-        const { hit } = await attempt({ path, status, error: status ? 'No puede ser' : undefined });
+        const { hit, now } = await attempt({ path, status, error: status ? 'No puede ser' : undefined });
         expect(hit, `${path} ${status}`).toBe(true);
+        // Only a refusal logs out.
+        if (!status || status === 503) expect([person, next]).toContain(now.person);
       }
     }
   });

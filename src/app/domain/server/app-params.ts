@@ -122,6 +122,7 @@ const UNSAFE_KEYS = ['__proto__', 'constructor', 'prototype'];
 /** The settings that the device's parameters give; the warehouse in use goes back to the configured one. */
 export function deviceParameters(rows: readonly DeviceParamRow[]): Settings {
   const settings: Settings = {};
+  if (!rows.length) return settings;
   for (const row of rows) if (!UNSAFE_KEYS.includes(row.clave)) settings[row.clave] = deviceValue(row);
 
   const configured = settings[SETTING.ALMACEN_CONFIGURADO];

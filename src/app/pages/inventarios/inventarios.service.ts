@@ -5,6 +5,7 @@ import { segment } from '../../domain/server/path';
 import { Almacen } from '../../models/centro';
 import { Numeric } from '../../models/numeric';
 import { SETTING } from '../../models/settings';
+import { Duty } from '../../services/centre/duty';
 import { HeldRecords } from '../../services/kept/held-records';
 import { RecordLock } from '../../services/kept/record-lock';
 import { ApiError } from '../../services/server/api-error';
@@ -41,6 +42,7 @@ type LineKey = Omit<InventoryKey, 'codigo'> & Pick<ValidacionInventario, 'invent
 export class InventariosService {
   private readonly api = inject(ApiService);
   private readonly held = inject(HeldRecords);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
 
   /** The inventories of a restaurant that are open for counting, and its warehouses. */
@@ -181,7 +183,7 @@ export class InventariosService {
   private get device() {
     return {
       client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
-      app_device_token_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
+      app_device_token_bloqueo: this.duty.inForce().device.token_config ?? '',
     };
   }
 

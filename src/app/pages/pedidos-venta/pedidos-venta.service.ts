@@ -7,6 +7,7 @@ import { Numeric } from '../../models/numeric';
 import { Ruta } from '../../models/ruta';
 import { SETTING } from '../../models/settings';
 import { ArticleService } from '../../services/articles/article.service';
+import { Duty } from '../../services/centre/duty';
 import { WorkCentre } from '../../services/centre/work-centre';
 import { HeldRecords } from '../../services/kept/held-records';
 import { RecordLock } from '../../services/kept/record-lock';
@@ -33,6 +34,7 @@ export class PedidosVentaService {
   private readonly api = inject(ApiService);
   private readonly articles = inject(ArticleService);
   private readonly held = inject(HeldRecords);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly workCentre = inject(WorkCentre);
   private readonly texts = inject(Texts);
@@ -66,7 +68,7 @@ export class PedidosVentaService {
   private pedirBloqueo(key: OrderKey, consolidado: ConsolidadoPreparacion) {
     const query = {
       bloquea: 'S',
-      token_dispositivo_bloqueo: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config ?? '',
+      token_dispositivo_bloqueo: this.duty.inForce().device.token_config ?? '',
       client_id_bloqueo: this.settings.value(SETTING.CLIENT_ID) ?? '',
     };
     return { path: `${BLOQUEO}/${partPath(key, consolidado)}`, query };

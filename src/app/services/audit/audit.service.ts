@@ -233,8 +233,9 @@ export class AuditService {
     const count = tasks.filter(({ _isChapterModified }) => _isChapterModified).length;
     const question = { message: ['LEAVE_DEVICE', { count }], yes: 'DELETE', loses: true } as const;
     if (!(await this.overlays.confirm(question))) return false;
-    await this.discard();
-    return true;
+    const locked = await this.discard();
+    // Only the device that has locked them could free them later.
+    return !locked || this.overlays.confirm({ message: 'RESET_LEAVES_LOCKED', yes: 'DELETE', loses: locked });
   }
 
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */

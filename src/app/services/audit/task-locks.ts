@@ -3,6 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { segment } from '../../domain/server/path';
 import { LockedRecord } from '../../models/locked-record';
 import { SETTING } from '../../models/settings';
+import { Duty } from '../centre/duty';
 import { HeldRecords } from '../kept/held-records';
 import { RecordLock } from '../kept/record-lock';
 import { ApiError } from '../server/api-error';
@@ -27,6 +28,7 @@ export interface Asked {
 export class TaskLocks {
   private readonly api = inject(ApiService);
   private readonly held = inject(HeldRecords);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
 

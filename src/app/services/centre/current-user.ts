@@ -79,7 +79,7 @@ export class CurrentUser {
   }
 
   /** Forgets what is stored of the user and leaves the current one as it is. */
-  async forgetStored(): Promise<void> {
+  private async forgetStored(): Promise<void> {
     await Promise.all([this.store.set(ENTRY.USER, () => undefined), this.credentials.remove(LOGIN_PASSWORD)]);
   }
 

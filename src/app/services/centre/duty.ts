@@ -102,13 +102,21 @@ export class Duty {
 
   /** For an answer that takes its time: gives whether it still speaks of who works here now, and where. */
   watch(): () => boolean {
-    const key = () => {
-      const { server, device, user, centre } = this.inForce();
-      const { empresa, restaurante } = centre;
-      return [server.address, device.token_config, user.nombre, empresa, restaurante].join('\n');
+    const isSameDevice = this.watchDevice();
+    const { user } = this.inForce();
+    const centre = this.centre();
+    return () => isSameDevice() && this.inForce().user.nombre === user.nombre && this.centre() === centre;
+  }
+
+  /** The same whoever works here. */
+  watchDevice(): () => boolean {
+    const { server, device } = this.inForce();
+    const centre = this.deviceCentre();
+    return () => {
+      const now = this.inForce();
+      const isSame = now.server.address === server.address && now.device.token_config === device.token_config;
+      return isSame && this.deviceCentre() === centre;
     };
-    const before = key();
-    return () => key() === before;
   }
 }
 

@@ -1,12 +1,16 @@
 import { inject, Injectable } from '@angular/core';
+import { NavigationEnd, Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
+import { filter, firstValueFrom } from 'rxjs';
 
 import { listOf } from '../../domain/list';
+import { pause } from '../../domain/pause';
 import { segment } from '../../domain/server/path';
-import { Restaurante } from '../../models/centro';
+import { Centre, FoundWarehouse, Restaurante } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { Auth, Permission, User, Usuario } from '../../models/usuario';
 import { ArticleGroups } from '../articles/article-groups';
+import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { DONE, HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
@@ -22,6 +26,9 @@ import { WarehousesService } from './warehouses.service';
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
 
+/** Milliseconds after which a dialog is looked at again that somebody is still at. */
+const DIALOG_CLOSES = 1000;
+
 type Credentials = Pick<User, 'nombre' | 'password'>;
 
 /** Somebody who may log in, with all that their work needs: nothing of it is in force yet. */
@@ -36,11 +43,13 @@ export class UserService {
   private readonly api = inject(ApiService);
   private readonly articleGroups = inject(ArticleGroups);
   private readonly backSettings = inject(BackSettingsService);
+  private readonly balanzas = inject(BalanzasService);
   private readonly currentUser = inject(CurrentUser);
   private readonly duty = inject(Duty);
   private readonly helper = inject(HelperService);
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
+  private readonly router = inject(Router);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
@@ -65,7 +74,7 @@ export class UserService {
   async doLogin(typed?: Credentials): Promise<boolean> {
     const credentials = typed ?? this.currentUser.user();
     if (!credentials.nombre) return false;
-    if (!this.duty.inForce().server.address || !Number(this.duty.deviceCentre().empresa)) {
+    if (!this.duty.inForce().server.address || ['', '0'].includes(this.duty.deviceCentre().empresa)) {
       await this.logout();
       void this.nav.navigateRoot('/wizard');
       this.helper.displayToast('MUST_SPECIFY_MINIMUM_CONFIG');
@@ -91,16 +100,24 @@ export class UserService {
   /** Logs in who went on without a connection, while they work: nothing covers that. Fails only without an answer. */
   async logInLate(): Promise<void> {
     const credentials = this.currentUser.user();
+    if (!credentials.nombre) return;
     try {
       await this.logIn(credentials, false);
     } catch (failure) {
       if (isOutage(failure)) throw failure;
       if (this.isGone(credentials)) return;
       this.helper.displayToast(await this.reasonFor(failure as Error));
-      // Still logged in, so that a page with unsent work asks before it is left.
-      await this.nav.navigateRoot('/login');
-      await this.shutOut(credentials, failure as Error);
+      void this.leadOut(credentials, failure as Error);
     }
+  }
+
+  /** They finish what they are at: a dialog can't say whether it may go, and a page asks them. */
+  private async leadOut(refused: Credentials, reason: Error): Promise<void> {
+    while (this.overlays.depth()) await pause(DIALOG_CLOSES);
+    while (!this.isGone(refused) && !(await this.nav.navigateRoot('/login'))) {
+      await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+    }
+    if (!this.isGone(refused)) await this.shutOut(refused, reason);
   }
 
   logout(): Promise<void> {
@@ -142,15 +159,15 @@ export class UserService {
     return this.articleGroups.refresh(this.duty.deviceCentre());
   }
 
-  /** False when its answers come for somebody, or for a device, that is no longer in force: they change nothing. */
+  /** False when its answers come for somebody who is no longer in force: they change nothing. */
   private async logIn(credentials: Credentials, isTyped: boolean): Promise<boolean> {
-    const { server, device } = this.duty.inForce();
+    const isSameDevice = this.duty.watchDevice();
     const { user, data } = await this.fetchLogin(credentials);
-    const now = this.duty.inForce();
-    const isSameDevice =
-      now.server.address === server.address && now.device.token_config === device.token_config;
-    if (!isSameDevice || (!isTyped && this.isGone(credentials))) return false;
-    await this.backSettings.putInForce(data, user);
+    if (!isTyped && this.isGone(credentials)) return false;
+    if (!isSameDevice()) return this.logIn(credentials, isTyped); // what was fetched belongs to where it was
+    void this.backSettings.keepIncidents(data);
+    await this.duty.change(data.settings, user);
+    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     void this.checkMacrogroup();
     return true;
   }
@@ -183,9 +200,23 @@ export class UserService {
     const choice = warehouseChoice(settings, centre);
     const [work, found] = await Promise.all([
       this.backSettings.fetchBackOfficeData(centre, user.data.autorizacion, api),
-      typeof choice === 'string' && choice ? this.warehouses.find(centre, choice, api) : undefined,
+      typeof choice === 'string' && choice ? this.warehouseIn(centre, choice, api) : undefined,
     ]);
     return { ...work, settings: { ...work.settings, [SETTING.WAREHOUSE_FOUND]: found } };
+  }
+
+  /** Whoever has no warehouse can log in all the same: the menu says so. */
+  private async warehouseIn(
+    centre: Centre,
+    choice: string,
+    api: ApiService,
+  ): Promise<FoundWarehouse | undefined> {
+    try {
+      return await this.warehouses.find(centre, choice, api);
+    } catch (failure) {
+      if (isOutage(failure)) throw failure;
+      return undefined;
+    }
   }
 
   private async authenticate(user: string, password: string): Promise<Auth> {
@@ -245,8 +276,9 @@ export class UserService {
   }
 
   /** Somebody else is in force by now: what becomes of this login changes nothing. */
-  private isGone({ nombre }: Credentials): boolean {
-    return this.currentUser.user().nombre !== nombre;
+  private isGone({ nombre, password }: Credentials): boolean {
+    const user = this.currentUser.user();
+    return user.nombre !== nombre || user.password !== password;
   }
 
   /** The failure in the words of the person who logs in. */

@@ -50,7 +50,7 @@ export class WarehousesService {
     return '';
   }
 
-  /** The same in any centre, without a word where there is none. */
+  /** The same in any centre. */
   async getCodigoAlmacenDe(empresa: string, restaurante: string): Promise<string | undefined> {
     const almacen = await this.inCentre({ empresa, restaurante });
     return typeof almacen === 'object' ? almacen.almacen : almacen;
@@ -96,7 +96,7 @@ export class WarehousesService {
   ): Promise<FoundWarehouse | undefined> {
     const almacen = await (choice === '-'
       ? this.defaultWarehouse(restaurante, api)
-      : this.active(empresa, restaurante, choice, api));
+      : this.active({ empresa, restaurante }, choice, choice, api));
     return almacen && { empresa, restaurante, choice, almacen };
   }
 
@@ -134,21 +134,22 @@ export class WarehousesService {
       own && own !== '0' && (await this.read(empresa, restaurante, own, api).catch(noneOnlyIfRefused));
     if (almacen) return almacen;
     const { valor } = await api.get<{ valor: string }>('api/Sistema/Config/almacen_principal');
-    return this.active(empresa, restaurante, valor, api);
+    // Its code is looked up where the work is done: requests name both.
+    return this.active({ empresa, restaurante }, valor, '-', api);
   }
 
   /** One that is in use; people are told when there is none of that code. */
   private async active(
-    empresa: string,
-    restaurante: string,
+    { empresa, restaurante }: Centre,
     code: string,
+    choice: string,
     api: ApiService,
   ): Promise<Almacen | undefined> {
     try {
       return await this.read(empresa, restaurante, code, api, { active_only: 'true' });
     } catch (error) {
       if (isOutage(error)) throw error;
-      this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, code));
+      this.helper.displayToast(this.missingWarehouse(error as ApiError, restaurante, code, choice));
       return undefined;
     }
   }
@@ -164,10 +165,14 @@ export class WarehousesService {
     return (await api.get<Almacen | null>(`api/ElementoGestion/Almacen/${path}`, query)) ?? undefined;
   }
 
-  private missingWarehouse({ message }: ApiError, restaurante: string, idAlmacen: string): string {
+  private missingWarehouse(
+    { message }: ApiError,
+    restaurante: string,
+    idAlmacen: string,
+    choice: string,
+  ): string {
     if (!message.includes("No existe el elemento ''Almacen''")) return message;
-    const isDefault = this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '-';
-    const configured = isDefault ? `'${this.texts.get('DEFAULT_BACKOFFICE_WAREHOUSE')}'`.toUpperCase() : '';
-    return this.texts.get('E:WAREHOUSE_DEFAULT', { idAlmacen, restaurante }) + configured;
+    const configured = choice === '-' ? this.texts.get('DEFAULT_BACKOFFICE_WAREHOUSE').toUpperCase() : choice;
+    return `${this.texts.get('E:WAREHOUSE_DEFAULT', { idAlmacen, restaurante })}'${configured}'`;
   }
 }

@@ -5,6 +5,7 @@ import { listOf } from '../../domain/list';
 import { once } from '../../domain/once';
 import { Balanza } from '../../models/centro';
 import { SETTING } from '../../models/settings';
+import { Duty } from '../centre/duty';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 
@@ -31,6 +32,7 @@ export class WeightError extends Error {
 @Injectable({ providedIn: 'root' })
 export class BalanzasService {
   private readonly api = inject(ApiService);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly injector = inject(Injector);
   private readonly direct = once(async () =>
@@ -75,12 +77,15 @@ export class BalanzasService {
     return ['S', 'C', 'F', 'M'].includes(lleva_etiqueta_peso ?? '');
   }
 
-  /** Keeps the record of the device's configured scale at hand; the code 0 stands for no scale. */
+  /**
+   * Keeps the record of the device's configured scale at hand; the code 0 stands for no scale. Where somebody works at home
+   * the same code is another scale.
+   */
   async setSelectedScale(code: string | number | null | undefined): Promise<void> {
     const scales = this.settings.value(SETTING.BALANZAS);
     if (!Array.isArray(scales)) return;
     const configured = this.settings.value(SETTING.SCALE);
-    const isNone = !Number(code) || !Number(configured);
+    const isNone = !Number(code) || !Number(configured) || !this.duty.isAtDevice();
     const scale = isNone ? undefined : scales.find(({ codigo }) => codigo === configured);
     await this.settings.setValue(SETTING.SELECTED_SCALE, scale);
   }

@@ -50,11 +50,11 @@ describe('HelperService', () => {
     descripciones: { '1': { nombre: 'Kilos' }, '2': { nombre: 'Quilos' } },
   };
   it.each([
-    [{ cod_empresa: '1', language: '2' }, 'Quilos'],
-    [{ cod_empresa: '1', language: '9' }, 'Kilos'],
-    [{ cod_empresa: '3', language: '1' }, 'Unidades'],
-  ])('with %o the unit K reads %s', async (settings, name) => {
-    await configure({ unidad_medida: [kilo], ...settings });
+    ['1', '2', 'Quilos'],
+    ['1', '9', 'Kilos'],
+    ['3', '1', 'Unidades'],
+  ])('in company %s and language %s the unit K reads %s', async (empresa, language, name) => {
+    await configure({ unidad_medida: [kilo], device_config: { empresa }, language });
     expect(helper.getUnidadMedidaBase('K')).toBe(name);
   });
 

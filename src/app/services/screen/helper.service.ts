@@ -5,6 +5,7 @@ import { AreasProduccion } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { TextKey, Words } from '../../models/texts';
 import { Sounds } from '../../platform/sounds';
+import { WorkCentre } from '../centre/work-centre';
 import { isUnreached } from '../server/api-error';
 import { Connection, NO_CONNECTION } from '../server/connection';
 import { failureWords } from '../server/failure-words';
@@ -35,6 +36,7 @@ export class HelperService {
   private readonly settings = inject(SettingsService);
   private readonly sounds = inject(Sounds);
   private readonly texts = inject(Texts);
+  private readonly workCentre = inject(WorkCentre);
 
   /** Tells the person something, below the title of what is in front: in red unless told otherwise. */
   displayToast(message: Words, options: ToastOptions = {}): void {
@@ -71,7 +73,7 @@ export class HelperService {
 
   /** The name of a unit of measure in the back office's language. */
   getUnidadMedidaBase(code: string): string {
-    const company = this.settings.value(SETTING.COD_EMPRESA);
+    const company = this.workCentre.inForce.empresa;
     const units = this.settings.value(SETTING.UNIDAD_MEDIDA) ?? [];
     const unit = units.find(({ codigo, empresa }) => codigo === code && empresa === company);
     const names = unit?.descripciones ?? {};

@@ -9,7 +9,7 @@ import { Endpoint } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { Usuario } from '../../models/usuario';
 import { WINDOW_TURN } from '../../platform/window-turn';
-import { CurrentUser } from '../centre/current-user';
+import { Duty } from '../centre/duty';
 import { ZebraPrintService } from '../equipment/zebra-print.service';
 import { LogService } from '../log.service';
 import { Overlays } from '../screen/overlays';
@@ -17,7 +17,6 @@ import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { ApiError, serverText, toApiError } from './api-error';
 import { Sender, SENDER } from './sender';
-import { ServerConfig } from './server-config';
 
 export type QueryParams = Record<string, string | number | boolean>;
 type Body = string | object;
@@ -30,8 +29,7 @@ type Body = string | object;
 export class ApiService {
   private readonly http = inject(HttpClient);
   private readonly settings = inject(SettingsService);
-  private readonly currentUser = inject(CurrentUser);
-  private readonly server = inject(ServerConfig);
+  private readonly duty = inject(Duty);
   private readonly log = inject(LogService);
   private readonly overlays = inject(Overlays);
   private readonly texts = inject(Texts);
@@ -59,12 +57,8 @@ export class ApiService {
   }
 
   private get inForce(): Sender {
-    return {
-      address: this.server.serverBaseUrl,
-      apiKey: this.server.apiKey,
-      device: this.settings.value(SETTING.DEVICE_CONFIG) ?? {},
-      token: (this.currentUser.isEnabled() && this.currentUser.user().auth.token) || undefined,
-    };
+    const { server, device, user } = this.duty.inForce();
+    return { ...server, device, token: (!user.disabled && user.auth.token) || undefined };
   }
 
   /** The same client for another server, or for who isn't in force yet: their requests change nothing here. */

@@ -2,9 +2,9 @@ import { inject, Injectable, signal } from '@angular/core';
 
 import { pause } from '../../domain/pause';
 import { withScheme } from '../../domain/server/server-address';
+import { Duty } from '../centre/duty';
 import { Messages } from '../screen/messages';
 import { Texts } from '../texts';
-import { ServerConfig } from './server-config';
 
 /** Milliseconds after which a server that gave no answer is asked again. */
 const AGAIN_AFTER = 5000;
@@ -16,7 +16,7 @@ export const NO_CONNECTION = 'connection';
 @Injectable({ providedIn: 'root' })
 export class Connection {
   private readonly messages = inject(Messages);
-  private readonly server = inject(ServerConfig);
+  private readonly duty = inject(Duty);
   private readonly texts = inject(Texts);
 
   private readonly lost = signal(false);
@@ -28,7 +28,10 @@ export class Connection {
 
   /** The server answers, whatever it says. */
   isThere(): Promise<boolean> {
-    const asking = fetch(withScheme(this.server.serverBaseUrl), { mode: 'no-cors', cache: 'no-store' });
+    const asking = fetch(withScheme(this.duty.inForce().server.address), {
+      mode: 'no-cors',
+      cache: 'no-store',
+    });
     return asking.then(
       () => true,
       () => false,

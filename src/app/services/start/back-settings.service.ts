@@ -7,11 +7,9 @@ import { Etiqueta } from '../../models/articulo';
 import { Balanza, Centre } from '../../models/centro';
 import { IncidenciaCompra } from '../../models/pedido-compra';
 import { SETTING, Settings } from '../../models/settings';
-import { User } from '../../models/usuario';
 import { Duty } from '../centre/duty';
 import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
-import { Overlays } from '../screen/overlays';
 import { notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
@@ -37,14 +35,16 @@ export class BackSettingsService {
   private readonly api = inject(ApiService);
   private readonly balanzas = inject(BalanzasService);
   private readonly duty = inject(Duty);
-  private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
   /** The parameters that the app needs from its start on. */
   async getAppParamsAtOnce(): Promise<void> {
-    void this.settings.setValues(await this.fetchAppParams());
+    const isSameDevice = this.duty.watchDevice();
+    const params = await this.fetchAppParams();
+    if (!isSameDevice()) return;
+    void this.settings.setValues(params);
     void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
   }
 
@@ -60,17 +60,7 @@ export class BackSettingsService {
     };
   }
 
-  /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. */
-  loadBackOfficeData(): Promise<void> {
-    return this.overlays.loading(this.texts.get('LOADING_CONFIGURATION') + '...', async () => {
-      const isStillThere = this.duty.watch();
-      const { centre, user } = this.duty.inForce();
-      const data = await this.fetchBackOfficeData(centre, user.data.autorizacion);
-      if (isStillThere()) await this.putInForce(data);
-    });
-  }
-
-  /** The same for somebody who isn't in force yet: `api` asks in their name. */
+  /** What the user's work needs: costs, scales, labels, printers, waste types, audit lists. `api` asks in their name. */
   async fetchBackOfficeData(
     { empresa, restaurante }: Centre,
     autorizacion: string | undefined,
@@ -114,11 +104,8 @@ export class BackSettingsService {
     return { settings, incidents: listOf(reply['IncidenciaCompra']) };
   }
 
-  /** With the person whose work needs it, when there is a new one. */
-  async putInForce({ settings, incidents }: BackOfficeData, user?: User): Promise<void> {
-    void this.store.set(ENTRY.PURCHASE_INCIDENTS, () => incidents);
-    await this.duty.change(settings, user);
-    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+  keepIncidents({ incidents }: BackOfficeData): Promise<void> {
+    return this.store.set(ENTRY.PURCHASE_INCIDENTS, () => incidents);
   }
 
   private async request(

@@ -9,7 +9,6 @@ import { AppVersion } from '../../platform/app-version';
 import { FakeDevice } from '../../testing/fakes';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
-import { ServerConfig } from '../server/server-config';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { DeviceService } from './device.service';
@@ -63,7 +62,6 @@ describe('DeviceService', () => {
     await TestBed.inject(DeviceService).load();
     const settings = TestBed.inject(SettingsService);
     expect([settings.value(SETTING.API_SERVER_URL), settings.value(SETTING.API_KEY)]).toEqual([address, key]);
-    expect(TestBed.inject(ServerConfig)).toMatchObject({ serverBaseUrl: address, apiKey: key });
   });
 
   it('has an identity from the first tie on, whichever device it becomes', async () => {

@@ -7,7 +7,6 @@ import { DeviceConfig } from '../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { AppVersion } from '../../platform/app-version';
-import { CurrentUser } from '../centre/current-user';
 import { centreOfDevice, Duty, asSettings } from '../centre/duty';
 import { WorkCentre } from '../centre/work-centre';
 import { isOutage, notUnderstood } from '../server/api-error';
@@ -64,7 +63,6 @@ export interface FoundDevice {
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
   private readonly api = inject(ApiService);
-  private readonly currentUser = inject(CurrentUser);
   private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
   private readonly version = inject(AppVersion);
@@ -103,15 +101,9 @@ export class DeviceService {
   /** Puts in force what the back office says of this device by now. */
   async renew(): Promise<DeviceState> {
     const { server, device } = this.duty.inForce();
-    const token = device.token_config ?? '';
-    const wasLoggedIn = this.currentUser.isAuthenticated();
-    const found = await this.find(server.address, token).catch((failure: unknown) => {
-      // Somebody whose login is refused is out by now: the device asks in its own name.
-      if (!wasLoggedIn || this.currentUser.isAuthenticated() || isOutage(failure)) throw failure;
-      return this.find(server.address, token);
-    });
-    const isStillThis = this.duty.inForce().device.token_config === token;
-    if (isStillThis) await this.putInForce(found);
+    const isSameDevice = this.duty.watchDevice();
+    const found = await this.find(server.address, device.token_config ?? '');
+    if (isSameDevice()) await this.putInForce(found);
     return found.parameters.length ? 'ready' : 'unknown';
   }
 
@@ -123,7 +115,8 @@ export class DeviceService {
     const asker = { address, device: { token_config: token }, token: undefined };
     const record = await this.loadAppDevice(token, isThis ? this.api : this.api.as({ ...asker, apiKey: '' }));
     const apiKey = record.api_key ?? '';
-    const api = isThis ? this.api : this.api.as({ ...asker, apiKey });
+    const isKeyInForce = isThis && (!apiKey || apiKey === server.apiKey);
+    const api = isKeyInForce ? this.api : this.api.as({ ...asker, apiKey });
     return { address, record, parameters: await this.loadAppSettingsFromBackOffice(token, api) };
   }
 
@@ -137,16 +130,15 @@ export class DeviceService {
     const { server, device } = this.duty.inForce();
     const isKnown = device.token_config === record.token_config;
     const given: Settings = { ...deviceParameters(parameters), ...more };
+    const centre = { empresa: given[SETTING.COD_EMPRESA], restaurante: given[SETTING.COD_RESTAURANTE] };
+    const saysNothing = isKnown && !Object.keys(given).length;
     const values: Settings = {
       ...given,
       // What is missing must not cut the device off from where it could be put right.
       [SETTING.API_SERVER_URL]: given[SETTING.API_SERVER_URL] || address,
       [SETTING.API_KEY]: given[SETTING.API_KEY] || record.api_key || (isKnown ? server.apiKey : ''),
       [SETTING.DEVICE_CONFIG]: record,
-      [SETTING.DEVICE_CENTRE]: {
-        empresa: given[SETTING.COD_EMPRESA],
-        restaurante: given[SETTING.COD_RESTAURANTE],
-      },
+      [SETTING.DEVICE_CENTRE]: saysNothing ? this.settings.value(SETTING.DEVICE_CENTRE) : centre,
       ...this.identity(),
     };
     const before = this.duty.deviceCentre();

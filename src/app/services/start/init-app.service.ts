@@ -2,7 +2,6 @@ import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
-import { SETTING } from '../../models/settings';
 import { AppUpdates } from '../../platform/app-updates';
 import { CurrentUser } from '../centre/current-user';
 import { Duty } from '../centre/duty';
@@ -32,18 +31,37 @@ export class InitAppService {
   private readonly updates = inject(AppUpdates);
   private readonly users = inject(UserService);
 
+  /** Whether the start has all that it needs from the server. What is lacking can be had later, by {@link catchUp}. */
+  isComplete = false;
+
+  /** The login with which the app was opened. */
+  private earlierToken?: string;
+
   /**
    * Loads what the device knows and opens the page to begin with. A device without parameters in the back
    * office begins at `pageToSetUp`. Fails when the back office can't be reached.
    */
   async initApp(pageToSetUp = '/token-config'): Promise<void> {
-    const state = await this.overlays.loading('STARTING_APP', () => this.loadDevice());
+    this.isComplete = false;
+    this.earlierToken = this.currentUser.user().auth.token;
+    const wasLoggedIn = this.currentUser.isAuthenticated();
+    const isRefused = () => wasLoggedIn && !this.currentUser.isAuthenticated();
+    const state = await this.overlays.loading('STARTING_APP', async () => {
+      const first = await this.loadDevice().catch((failure: unknown) => {
+        if (!isRefused()) throw failure;
+        this.errors.handleError(failure);
+        return 'untied' as const;
+      });
+      return isRefused() ? this.loadDevice() : first; // in the device's own name
+    });
     if (state !== 'ready') {
+      this.isComplete = true;
       await this.open(state === 'unknown' ? pageToSetUp : '/token-config');
       return;
     }
-    void this.updates.check(this.settings.value(SETTING.API_SERVER_URL) ?? '').catch(() => undefined);
-    await this.logInAgain();
+    void this.updates.check(this.duty.inForce().server.address).catch(() => undefined);
+    if (isRefused()) await this.open('/login');
+    else await this.logInAgain();
   }
 
   private async loadDevice(): Promise<DeviceState> {
@@ -58,11 +76,13 @@ export class InitAppService {
 
   /** What a start without the server lacked, fetched while somebody works. Fails while the server can't be reached. */
   async catchUp(): Promise<void> {
-    await this.users.logInLate();
+    const isLoggedIn = () => this.currentUser.user().auth.token !== this.earlierToken;
+    if (!isLoggedIn()) await this.users.logInLate();
     const isStillThere = this.duty.watch();
     await this.device.renew();
     await this.backSettings.getAppParamsAtOnce();
     if (!isStillThere()) await this.users.logInLate(); // the device has moved to another restaurant
+    this.isComplete = true;
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */
@@ -74,16 +94,19 @@ export class InitAppService {
   private async logInAgain(): Promise<void> {
     const { nombre, password } = this.currentUser.user();
     if (!nombre || !password) {
+      this.isComplete = true;
       await this.open('/login');
       return;
     }
     try {
       const isLoggedIn = await this.users.doLogin();
+      this.isComplete = true;
       await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
       const isToldByServer = error instanceof ApiError && !!error.status && error.answered;
       if (isOutage(error) && !isToldByServer) throw error; // it can succeed without the person
+      this.isComplete = !isOutage(error);
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }

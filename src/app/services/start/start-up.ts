@@ -40,7 +40,6 @@ export class StartUp {
   private wanted?: 'another try' | Way;
 
   async run(): Promise<void> {
-    const { token } = this.currentUser.user().auth;
     const online = fromEvent(window, 'online').subscribe(() => this.call('another try'));
     while (!(await this.openFirstPage())) {
       if (!this.wanted && this.holdsTasks()) this.wanted = '/tasks-today';
@@ -56,7 +55,7 @@ export class StartUp {
     }
     online.unsubscribe();
     this.stage.set(undefined);
-    void this.catchUp(token);
+    void this.catchUp();
   }
 
   stopWaiting(): void {
@@ -93,15 +92,14 @@ export class StartUp {
     this.called.next();
   }
 
-  /** Whoever got past the start with their earlier login is logged in as soon as the server does that again. */
-  private async catchUp(earlier: string | undefined): Promise<void> {
-    const isDue = () => this.currentUser.isAuthenticated() && this.currentUser.user().auth.token === earlier;
-    while (isDue()) {
+  /** Who begins without the server works on, and is logged in as soon as it answers. */
+  private async catchUp(): Promise<void> {
+    while (!this.init.isComplete) {
       await pause(AGAIN_AFTER);
-      if (this.connection.isLost() || !isDue()) continue; // a lost one is looked for there
+      // A lost server is looked for there. In the wizard the device asks for itself.
+      if (this.connection.isLost() || !this.currentUser.isEnabled()) continue;
       try {
         await this.init.catchUp();
-        return;
       } catch (failure) {
         if (!isOutage(failure)) return this.errors.handleError(failure);
       }

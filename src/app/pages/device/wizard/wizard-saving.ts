@@ -98,8 +98,8 @@ export class WizardSaving {
     ]);
     return async () => {
       await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, stranger);
-      if (work) await this.backSettings.putInForce(work);
-      else await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+      if (work) void this.backSettings.keepIncidents(work);
+      await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     };
   }
 

@@ -2,6 +2,7 @@ import { inject } from '@angular/core';
 
 import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
@@ -12,6 +13,7 @@ type Centre = Pick<Restaurante, 'empresa' | 'codigo'>;
 
 /** The inventories of a restaurant: those of the warehouse in which one works there, or of all. */
 export class InventoriesOfCentre {
+  private readonly duty = inject(Duty);
   private readonly inventarios = inject(InventariosService);
   private readonly settings = inject(SettingsService);
   private readonly warehouses = inject(WarehousesService);
@@ -26,7 +28,7 @@ export class InventoriesOfCentre {
     const { empresa, codigo } = chosen ?? { empresa: own.empresa ?? '', codigo: own.restaurante ?? '' };
     const isOfAll =
       this.settings.value(SETTING.MOSTRAR_TODOS_INVENTARIOS_CENTRO) ||
-      (!chosen && this.settings.value(SETTING.ALMACEN_SELECCIONADO) === '-');
+      (!chosen && this.duty.choiceIn(own) === '-');
     const almacen = isOfAll ? undefined : await this.warehouseOf(empresa, codigo);
     const { inventarios, almacenes } = await this.inventarios.lista(empresa, codigo, almacen);
     const names = new Map(almacenes.map((one) => [one.almacen, one.nombre]));

@@ -11,6 +11,7 @@ import {
   LatestProductions,
 } from '../../../services/articles/latest-productions';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { changeFields, isInState, isState, StatusChange } from './status-change';
@@ -36,6 +37,7 @@ export class StatusChangeService {
   private readonly api = inject(ApiService);
   private readonly currentUser = inject(CurrentUser);
   private readonly productions = inject(LatestProductions);
+  private readonly duty = inject(Duty);
   private readonly settings = inject(SettingsService);
 
   /** The productions of a lot, the newest first. */
@@ -84,7 +86,7 @@ export class StatusChangeService {
       restaurante_cambio: restaurante,
       almacen_cambio: almacen,
       usuario_cambio: this.currentUser.user().nombre,
-      dispositivo_cambio: this.settings.value(SETTING.DEVICE_CONFIG)?.token_config,
+      dispositivo_cambio: this.duty.inForce().device.token_config,
       cod_articulo: articulo,
     });
   }

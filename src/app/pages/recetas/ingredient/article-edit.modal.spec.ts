@@ -6,6 +6,7 @@ import { AppWindow } from '../../../platform/app-window';
 import { Overlays } from '../../../services/screen/overlays';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
+import { FakeDevice } from '../../../testing/fakes';
 import { newIngredient, RecipeIngredient } from '../recipe';
 import { ArticleEditComponent } from './article-edit.modal';
 
@@ -26,6 +27,7 @@ async function save(article: RecipeIngredient, typed: Typed) {
   dismiss.mockClear();
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: AppWindow, useValue: { needsKeyboard: false } },
       { provide: IonModalToken, useValue: { dismiss } },
       { provide: Overlays, useValue: {} },

@@ -6,6 +6,7 @@ import { AppWindow } from '../../../../platform/app-window';
 import { HelperService } from '../../../../services/screen/helper.service';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { SetPrintUnitsProducedComponent } from './set-print-units-produced.component';
 
 const dismiss = vi.fn();
@@ -16,6 +17,7 @@ async function accept(typed: string, peso_medio_unid?: string, lote = '261231'):
   vi.clearAllMocks();
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: AppWindow, useValue: { needsKeyboard: false } },
       { provide: HelperService, useValue: helper },
       { provide: IonModalToken, useValue: { dismiss } },

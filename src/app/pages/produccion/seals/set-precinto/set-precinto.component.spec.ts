@@ -7,6 +7,7 @@ import { HelperService } from '../../../../services/screen/helper.service';
 import { Overlays } from '../../../../services/screen/overlays';
 import { SettingsService } from '../../../../services/settings.service';
 import { Texts } from '../../../../services/texts';
+import { FakeDevice } from '../../../../testing/fakes';
 import { StockService } from '../../stock.service';
 import { SetPrecintoComponent } from './set-precinto.component';
 
@@ -19,6 +20,7 @@ it('takes the seal that was read last, whichever answer comes first', async () =
   const dismiss = vi.fn();
   TestBed.configureTestingModule({
     providers: [
+      new FakeDevice().providers,
       { provide: HelperService, useValue: {} },
       { provide: StockService, useValue: { validarBrida } },
       { provide: IonModalToken, useValue: { dismiss } },
