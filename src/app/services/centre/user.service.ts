@@ -168,7 +168,8 @@ export class UserService {
     void this.backSettings.keepIncidents(data);
     await this.duty.change(data.settings, user);
     void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
-    void this.checkMacrogroup();
+    // Whose login is renewed has them: asking anew could end in the next renewal.
+    if (!this.currentUser.renewal) void this.checkMacrogroup();
     return true;
   }
 

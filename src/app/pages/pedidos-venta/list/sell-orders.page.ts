@@ -20,7 +20,6 @@ import { oneAtATime } from '../../../domain/one-at-a-time';
 import { numberOrZero } from '../../../domain/rounding';
 import { Restaurante } from '../../../models/centro';
 import { Ruta } from '../../../models/ruta';
-import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { WorkCentre } from '../../../services/centre/work-centre';
@@ -108,7 +107,8 @@ export default class SellOrdersPage {
 
   /** Each time: orders come and go, and the one that was picked is done. */
   async ionViewWillEnter(): Promise<void> {
-    this.workIn(this.restaurante());
+    const restaurante = this.restaurante();
+    if (restaurante) this.workCentre.workIn(restaurante);
     await this.orders.renew();
   }
 
@@ -119,7 +119,7 @@ export default class SellOrdersPage {
 
   protected async chooseRestaurant(restaurante: Restaurante): Promise<void> {
     this.restaurante.set(restaurante);
-    this.workIn(restaurante);
+    this.workCentre.workIn(restaurante);
     this.route.forget();
     await this.orders.loadAnew();
   }
@@ -138,16 +138,6 @@ export default class SellOrdersPage {
       queryParams: { empresa, anyped, numped, ...place },
     });
   });
-
-  /** Another restaurant has its own default warehouse; that of the device has a say in its own one only. */
-  private workIn(chosen: Restaurante | undefined): void {
-    if (!chosen) return;
-    this.workCentre.workIn(chosen);
-    const { empresa, restaurante } = this.workCentre.own;
-    const isOwn = chosen.empresa === empresa && chosen.codigo === restaurante;
-    const almacen = isOwn ? this.settings.value(SETTING.ALMACEN_CONFIGURADO) : '-';
-    void this.settings.setValue(SETTING.ALMACEN_SELECCIONADO, almacen);
-  }
 
   private async read(query: QueryParams): Promise<PedidoListado[]> {
     const isNewest = this.begin();
