@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, scanArticle, test, told } from '../app.ts';
+import { answer, expect, question, scanArticle, test, told } from '../app.ts';
 
 // lucia works in restaurant 2, where warehouse 4 is the usual one; the tablet and demo belong to restaurant 1.
 const LUCIA = { path: 'api/ElementoGestion/Merma/1/2', almacen: '4', usuario: 'lucia' };
@@ -150,7 +150,11 @@ test('an address that was only tried is forgotten', async ({ app, office, page }
   await app.open();
   await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
   await app.restart();
-  await page.getByRole('button', { name: 'Configuración de dispositivo' }).click();
+  const setUp = page.getByRole('button', { name: 'Configuración de dispositivo' });
+  await setUp.click();
+  await question(page, 'Se cerrará la sesión de demo').getByRole('button', { name: 'Cancelar' }).click();
+  await setUp.click();
+  await answer(page, 'Se cerrará la sesión de demo', 'Configuración de dispositivo');
   await page.getByRole('button', { name: 'Guardar' }).click();
   await expect(told(page).first()).toBeVisible();
   await page.unroute('**/Marbelo/**');

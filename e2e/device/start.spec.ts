@@ -3,7 +3,7 @@ import { cp, readFile, rm, writeFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 import { startBackOffice } from '../../backoffice/server.ts';
-import { expect, test, told } from '../app.ts';
+import { answer, expect, test, told } from '../app.ts';
 import { waitForWorker } from '../offline-worker.ts';
 
 const EMPLOYEES = '/employee-selection/production';
@@ -141,6 +141,7 @@ test('a device whose back office has moved can be told so', async ({ page, app, 
   office.answer(/AppDevice/, 'Moved', 404);
   await app.restart();
   await page.getByRole('button', { name: 'Configuración de dispositivo' }).click();
+  await answer(page, 'Se cerrará la sesión de demo', 'Configuración de dispositivo');
   await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
 });
 

@@ -47,7 +47,10 @@ describe('Duty', () => {
         { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
-        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        {
+          provide: Overlays,
+          useValue: { loading: (_: string, work: () => unknown) => work(), depth: () => 0 },
+        },
         { provide: PrintQueueStore, useValue: {} },
         { provide: RawPrinter, useValue: {} },
         { provide: ShellLog, useValue: { write: vi.fn() } },

@@ -7,7 +7,7 @@ import { WINDOW_TURN } from './platform/window-turn';
 import { CurrentUser } from './services/centre/current-user';
 import { Duty } from './services/centre/duty';
 import { UserService } from './services/centre/user.service';
-import { toApiError } from './services/server/api-error';
+import { ApiError, toApiError } from './services/server/api-error';
 import { Connection } from './services/server/connection';
 import { SENDER } from './services/server/sender';
 import { Texts } from './services/texts';
@@ -84,7 +84,12 @@ class ExpiredLogins {
       void this.nav.navigateRoot('/login');
       throw refused;
     }
-    if (!(await this.users.renewLogin())) throw refused;
+    const isIn = await this.users.renewLogin().catch((failure: Error) => {
+      // Whatever kept them from logging in, what was asked for has been refused.
+      const details = failure instanceof ApiError ? failure.details : undefined;
+      throw new ApiError(failure.message, refused.status, refused.body, details);
+    });
+    if (!isIn) throw refused;
     return this.repeated(request);
   }
 

@@ -60,10 +60,7 @@ export class Duty {
   readonly centre = computed(() => this.inForce().centre, { equal: isSameCentre });
 
   /** They work where the device stands, not in a restaurant of their own. */
-  readonly isAtDevice = computed(() => {
-    const { empresa, restaurante } = this.centre();
-    return empresa === this.deviceCentre().empresa && restaurante === this.deviceCentre().restaurante;
-  });
+  readonly isAtDevice = computed(() => isSamePlace(this.centre(), this.deviceCentre()));
 
   get empresa_default(): string {
     return this.centre().empresa;
@@ -124,10 +121,11 @@ export class Duty {
 const given = (code: unknown): string | undefined =>
   code && String(code) !== '0' ? String(code) : undefined;
 
-const isSameCentre = (one: Centre, other: Centre): boolean =>
-  one.empresa === other.empresa &&
-  one.restaurante === other.restaurante &&
-  (one as Partial<Workplace>).nombre === (other as Partial<Workplace>).nombre;
+export const isSamePlace = (one: Centre, other: Centre): boolean =>
+  one.empresa === other.empresa && one.restaurante === other.restaurante;
+
+const isSameCentre = (one: Centre & { nombre?: string }, other: Centre & { nombre?: string }): boolean =>
+  isSamePlace(one, other) && one.nombre === other.nombre;
 
 /** Settings, in force or not. */
 export type Readable = Pick<SettingsService, 'value'>;
@@ -148,9 +146,8 @@ export function centreOfDevice(settings: Readable): Centre {
 }
 
 /** The device's choice of a warehouse has a say only where the device stands. */
-export function warehouseChoice(settings: Readable, { empresa, restaurante }: Centre): AlmacenElegido {
-  const device = centreOfDevice(settings);
-  if (empresa !== device.empresa || restaurante !== device.restaurante) return '-';
+export function warehouseChoice(settings: Readable, centre: Centre): AlmacenElegido {
+  if (!isSamePlace(centre, centreOfDevice(settings))) return '-';
   const selected = settings.value(SETTING.ALMACEN_SELECCIONADO);
   const chosen = selected === '*' ? settings.value(SETTING.ALMACEN_SELECCIONADO_USUARIO) : selected;
   return chosen ?? '-';

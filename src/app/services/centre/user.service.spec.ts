@@ -44,7 +44,10 @@ describe('UserService', () => {
         { provide: ApiService, useValue: api },
         { provide: NavController, useValue: nav },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
-        { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
+        {
+          provide: Overlays,
+          useValue: { loading: (_: string, work: () => unknown) => work(), depth: () => 0 },
+        },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: BalanzasService, useValue: { setSelectedScale: () => Promise.resolve() } },
       ],

@@ -5,7 +5,7 @@ import { segment } from '../../domain/server/path';
 import { Almacen, Centre, FoundWarehouse, Restaurante } from '../../models/centro';
 import { AlmacenElegido, SETTING } from '../../models/settings';
 import { HelperService } from '../screen/helper.service';
-import { ApiError, isOutage } from '../server/api-error';
+import { ApiError, isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
@@ -19,7 +19,7 @@ const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
  * not send the stock of the day to another warehouse.
  */
 function noneOnlyIfRefused(error: ApiError): undefined {
-  if (!error.status || error.status >= 500) throw error;
+  if (isOutage(error)) throw error;
 }
 
 /** The warehouse in which people work, and the warehouses of a restaurant. */
@@ -110,9 +110,9 @@ export class WarehousesService {
     return listOf(await api.get('api/ElementoGestion/Almacen/all', { empresa, restaurante }));
   }
 
-  /** Code and name of the device's restaurant; tells the user when the device has none. */
+  /** Code and name of the restaurant in which the person works; tells them when the device has none. */
   async getDeviceRestaurant(): Promise<Pick<Restaurante, 'codigo' | 'nombre'> | undefined> {
-    const code = this.duty.deviceCentre().restaurante;
+    const code = this.duty.restaurante_default;
     if (isZero(code)) {
       this.helper.displayToast(NO_RESTAURANT);
       return undefined;
@@ -126,8 +126,9 @@ export class WarehousesService {
   private async defaultWarehouse(restaurante: string, api: ApiService): Promise<Almacen | undefined> {
     if (isZero(restaurante)) throw new Error(NO_RESTAURANT);
     const record = await api
-      .get<Restaurante>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
+      .get<Restaurante | null>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
       .catch(noneOnlyIfRefused);
+    if (record === null) throw notUnderstood(record, this.texts);
     const empresa = record?.empresa ?? this.duty.empresa_default;
     const own = record?.almacen_defecto_zantivo;
     const almacen =

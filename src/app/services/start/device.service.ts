@@ -7,7 +7,7 @@ import { DeviceConfig } from '../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { AppVersion } from '../../platform/app-version';
-import { centreOfDevice, Duty, asSettings } from '../centre/duty';
+import { asSettings, centreOfDevice, Duty, isSamePlace } from '../centre/duty';
 import { WorkCentre } from '../centre/work-centre';
 import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
@@ -98,13 +98,18 @@ export class DeviceService {
     }
   }
 
-  /** Puts in force what the back office says of this device by now. */
-  async renew(): Promise<DeviceState> {
+  /** Puts in force what the back office says of this device by now; `mayMove` comes when that may be another restaurant. */
+  async renew(mayMove?: () => Promise<void>): Promise<DeviceState> {
     const { server, device } = this.duty.inForce();
     const isSameDevice = this.duty.watchDevice();
     const found = await this.find(server.address, device.token_config ?? '');
+    const next = centreOfDevice(asSettings(this.settingsOf(found)));
+    if (!isSamePlace(next, this.duty.deviceCentre())) await mayMove?.();
     if (isSameDevice()) await this.putInForce(found);
-    return found.parameters.length ? 'ready' : 'unknown';
+    // What it was set up with holds on.
+    return found.parameters.length || this.settings.value(SETTING.DEVICE_CENTRE)?.restaurante
+      ? 'ready'
+      : 'unknown';
   }
 
   /** What the back office at an address says of the device with a token; that changes nothing here. */
@@ -141,9 +146,7 @@ export class DeviceService {
       [SETTING.DEVICE_CENTRE]: saysNothing ? this.settings.value(SETTING.DEVICE_CENTRE) : centre,
       ...this.identity(),
     };
-    const before = this.duty.deviceCentre();
-    const { empresa, restaurante } = centreOfDevice(asSettings(values));
-    const stays = isKnown && empresa === before.empresa && restaurante === before.restaurante;
+    const stays = isKnown && isSamePlace(centreOfDevice(asSettings(values)), this.duty.deviceCentre());
     const foreign: Settings = {};
     if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;
     return { ...foreign, ...values };

@@ -7,6 +7,7 @@ import { CurrentUser } from '../centre/current-user';
 import { Duty } from '../centre/duty';
 import { UserService } from '../centre/user.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
+import { AtMenu } from '../screen/at-menu';
 import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage } from '../server/api-error';
 import { SettingsService } from '../settings.service';
@@ -17,6 +18,7 @@ import { DeviceService, DeviceState } from './device.service';
 /** Brings the app up, and again after the device was tied to a back office. */
 @Injectable({ providedIn: 'root' })
 export class InitAppService {
+  private readonly atMenu = inject(AtMenu);
   private readonly backSettings = inject(BackSettingsService);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
@@ -79,7 +81,7 @@ export class InitAppService {
     const isLoggedIn = () => this.currentUser.user().auth.token !== this.earlierToken;
     if (!isLoggedIn()) await this.users.logInLate();
     const isStillThere = this.duty.watch();
-    await this.device.renew();
+    await this.device.renew(() => this.atMenu.reached());
     await this.backSettings.getAppParamsAtOnce();
     if (!isStillThere()) await this.users.logInLate(); // the device has moved to another restaurant
     this.isComplete = true;

@@ -5,6 +5,7 @@ import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
 import { pause } from '../../domain/pause';
 import { SETTING } from '../../models/settings';
 import { CurrentUser } from '../centre/current-user';
+import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { Connection } from '../server/connection';
@@ -28,6 +29,7 @@ export class StartUp {
   private readonly errors = inject(ErrorHandler);
   private readonly init = inject(InitAppService);
   private readonly nav = inject(NavController);
+  private readonly overlays = inject(Overlays);
   private readonly settings = inject(SettingsService);
 
   /** What the person sees: that the app starts, or that it lacks a connection. Nothing once the first page is there. */
@@ -82,8 +84,10 @@ export class StartUp {
   }
 
   /** For a back office that has moved: the device's configuration holds its address. */
-  setUp(): void {
-    this.call('/token-config');
+  async setUp(): Promise<void> {
+    const name = this.currentUser.user().nombre;
+    const question = { message: ['SETUP_LOGS_OUT', { name }], yes: 'DEVICE_CONFIG' } as const;
+    if (!this.mayGoOn() || (await this.overlays.confirm(question))) this.call('/token-config');
   }
 
   private call(wanted: 'another try' | Way): void {

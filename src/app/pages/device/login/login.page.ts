@@ -11,6 +11,7 @@ import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { UserService } from '../../../services/centre/user.service';
+import { newest } from '../../../services/newest';
 import { HelperService } from '../../../services/screen/helper.service';
 
 /** Logs a person in on the device, and out of it. */
@@ -26,6 +27,8 @@ export default class LoginPage {
   private readonly nav = inject(NavController);
   private readonly users = inject(UserService);
 
+  private readonly begin = newest();
+
   protected readonly name = signal(this.currentUser.user().nombre);
   protected readonly pass = signal(this.currentUser.user().password);
   protected readonly isNameMissing = signal(false);
@@ -39,10 +42,16 @@ export default class LoginPage {
     }
     // Puts the phone's keyboard away.
     (document.activeElement as HTMLElement | null)?.blur();
-    if (!(await this.users.doLogin({ nombre, password: this.pass().trim() }))) return;
+    const isWanted = this.begin();
+    if (!(await this.users.doLogin({ nombre, password: this.pass().trim() }, isWanted))) return;
     await this.nav.navigateRoot('/menu', { replaceUrl: true }); // back must not lead here again
     await this.users.verifyIfPendingOrders();
   });
+
+  /** Whoever turns away has thought better of it. */
+  ionViewWillLeave(): void {
+    this.begin();
+  }
 
   protected async logout(): Promise<void> {
     this.name.set('');

@@ -4,7 +4,7 @@ import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
 import { emptyUser } from '../../../models/usuario';
 import { centreOfDevice, Duty, asSettings } from '../../../services/centre/duty';
-import { UserService } from '../../../services/centre/user.service';
+import { LoginData } from '../../../services/centre/login-data';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { isOutage } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
@@ -27,7 +27,7 @@ export class WizardSaving {
   private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
+  private readonly loginData = inject(LoginData);
 
   /** No answer told whether the back office has what was sent last. */
   isInDoubt = false;
@@ -94,7 +94,7 @@ export class WizardSaving {
     const api = this.api.as({ address, apiKey, device: found.record, token: undefined });
     const [params, work] = await Promise.all([
       this.backSettings.fetchAppParams(api),
-      isMoving ? this.users.fetchWork(stranger ?? user, asSettings(settings), api) : undefined,
+      isMoving ? this.loginData.fetchWork(stranger ?? user, asSettings(settings), api) : undefined,
     ]);
     return async () => {
       await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, stranger);
