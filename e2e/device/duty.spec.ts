@@ -88,6 +88,17 @@ test('a login that is refused half-way leaves nobody’s rights to anybody', asy
   await expect(tiles).toHaveText('Inicia sesión para empezar.');
 });
 
+test('a login that people have turned away from changes nothing', async ({ app, office, page }) => {
+  await app.open();
+  const answerLogin = office.holdBack(/Usuario\/login/);
+  await logIn(page, 'demo', 'lucia');
+  await expect.poll(() => office.requests.at(-1)?.path).toContain('Usuario/login');
+  await page.goBack();
+  await expect(page.getByRole('button', { name: 'demo' })).toBeVisible();
+  answerLogin();
+  expect(await writeOff(page, office)).toEqual(DEMO);
+});
+
 test('who is refused at the start can do nothing until they log in', async ({ app, office, page }) => {
   await app.open();
   const mend = office.answer('api/Auth/login/', { error: 'El usuario está dado de baja' }, 403);
@@ -150,7 +161,7 @@ test('an address that was only tried is forgotten', async ({ app, office, page }
   await app.open();
   await page.route('**/Marbelo/**', (route) => route.abort('connectionrefused'));
   await app.restart();
-  const setUp = page.getByRole('button', { name: 'Configuración de dispositivo' });
+  const setUp = page.locator('app-start-screen').getByText('Configuración de dispositivo');
   await setUp.click();
   await question(page, 'Se cerrará la sesión de demo').getByRole('button', { name: 'Cancelar' }).click();
   await setUp.click();

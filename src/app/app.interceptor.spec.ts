@@ -14,6 +14,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { apiErrorInterceptor } from './app.interceptor';
 import { CurrentUser } from './services/centre/current-user';
 import { UserService } from './services/centre/user.service';
+import { ApiError, isOutage } from './services/server/api-error';
 import { Connection } from './services/server/connection';
 import { Sender, SENDER } from './services/server/sender';
 import { Texts } from './services/texts';
@@ -70,6 +71,29 @@ describe('apiErrorInterceptor', () => {
     await expect(reply).resolves.toBe('bien');
     expect(user.isAuthenticated()).toBe(true);
     expect(users.renewLogin).not.toHaveBeenCalled();
+  });
+
+  it.each([
+    ['is out of reach', new ApiError('Sin conexión', 0, undefined, 'http://cocina'), true],
+    ['refuses the login', new Error('La contraseña no es válida'), false],
+  ])(
+    'says that nothing was done when the server %s before the request could be repeated',
+    async (_, failure, isGone) => {
+      users.renewLogin.mockRejectedValue(failure);
+      const reply = get().catch((reason: unknown) => reason as ApiError);
+      refuse('Sesión caducada');
+      const reason = await reply;
+      expect(reason).toMatchObject({ message: failure.message, refused: true });
+      expect(isOutage(reason)).toBe(isGone);
+    },
+  );
+
+  it('sends nothing in the name of somebody else', async () => {
+    const reply = get();
+    user.set({ ...user.user(), nombre: 'lucia', auth: { auth: true, token: 'otro' } });
+    refuse('Sesión caducada');
+    await expect(reply).rejects.toThrow('Sesión caducada');
+    expect(user.isAuthenticated()).toBe(true);
   });
 
   it('fails with the server’s text when the new login does not succeed', async () => {

@@ -5,6 +5,7 @@ import { beforeEach, describe, expect, it, vi } from 'vitest';
 import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
 import { BalanzasService } from '../equipment/balanzas.service';
+import { AtMenu } from '../screen/at-menu';
 import { HelperService } from '../screen/helper.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
@@ -27,6 +28,8 @@ describe('UserService', () => {
   let replies: Record<string, unknown>;
   const nav = { navigateRoot: vi.fn() };
   const api = { get: vi.fn(), post: vi.fn(), as: () => api };
+  let reachMenu: () => void;
+  const atMenu = { reached: vi.fn(), dialogsClosed: () => Promise.resolve() };
 
   const answer = (path: string): Promise<unknown> => {
     const reply = Object.entries(replies).find(([end]) => path.endsWith(end))?.[1];
@@ -36,12 +39,14 @@ describe('UserService', () => {
   beforeEach(async () => {
     vi.resetAllMocks();
     api.get.mockImplementation(answer);
+    atMenu.reached.mockReturnValue(new Promise<void>((resolve) => (reachMenu = resolve)));
     api.post.mockImplementation(answer);
     device = new FakeDevice();
     TestBed.configureTestingModule({
       providers: [
         device.providers,
         { provide: ApiService, useValue: api },
+        { provide: AtMenu, useValue: atMenu },
         { provide: NavController, useValue: nav },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         {
@@ -110,6 +115,35 @@ describe('UserService', () => {
     replies['Auth/login/'] = new ApiError('La contraseña no es válida', 401);
     await expect(users.doLogin()).rejects.toThrow('el usuario "ana" no es válida');
     expect(device.secrets.size).toBe(0);
+  });
+
+  const refused = new ApiError('El usuario está dado de baja', 403);
+  it.each([
+    ['succeeds', undefined],
+    ['is refused', refused],
+  ])('changes nothing by a login that %s once people have turned away from it', async (_, failure) => {
+    await users.doLogin();
+    const before = user.user();
+    if (failure) replies['Usuario/login'] = failure;
+    await expect(users.doLogin({ nombre: 'lucia', password: 'x' }, () => false)).resolves.toBe(false);
+    expect(user.user()).toEqual(before);
+  });
+
+  it('lets nobody in without the restaurants, or they would work in one that isn’t theirs', async () => {
+    replies['Restaurante/all'] = [];
+    await expect(users.doLogin()).rejects.toThrow('E:REPLY_NOT_UNDERSTOOD');
+    expect(user.isAuthenticated()).toBe(false);
+  });
+
+  it('moves nobody to another restaurant while they work', async () => {
+    await users.doLogin();
+    replies['user/1/3/9'] = []; // by now only their own is theirs
+    const late = users.logInLate();
+    await vi.waitFor(() => expect(atMenu.reached).toHaveBeenCalled());
+    expect(duty.restaurante_default).toBe('2');
+    reachMenu();
+    await late;
+    expect(duty.restaurante_default).toBe('3');
   });
 
   it('shares one new login between requests that expire together', async () => {

@@ -6,6 +6,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
 import { CurrentUser } from '../centre/current-user';
+import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
@@ -35,6 +36,7 @@ describe('StartUp', () => {
         { provide: ErrorHandler, useValue: { handleError } },
         { provide: InitAppService, useValue: init },
         { provide: NavController, useValue: { navigateRoot } },
+        { provide: Overlays, useValue: {} },
       ],
     });
     startUp = TestBed.inject(StartUp);
