@@ -1,7 +1,7 @@
 import { computed, inject, Injectable } from '@angular/core';
 
 import { segment } from '../../domain/server/path';
-import { Almacen, Centre, DeviceConfig } from '../../models/centro';
+import { Almacen, Centre, DeviceConfig, Restaurante } from '../../models/centro';
 import { AlmacenElegido, SETTING, SettingKey, Settings } from '../../models/settings';
 import { User } from '../../models/usuario';
 import { SettingsService } from '../settings.service';
@@ -155,7 +155,9 @@ export function warehouseChoice(settings: Readable, centre: Centre): AlmacenEleg
 
 /** People work in the device's restaurant, or at home when that one isn't theirs. */
 export function workplaceOf({ data, restaurantes, home }: User, device: Centre): Workplace {
-  const here = restaurantes.find(({ codigo }) => codigo === device.restaurante);
+  const isHere = ({ codigo, empresa }: Restaurante) =>
+    codigo === device.restaurante && (!empresa || String(empresa) === device.empresa);
+  const here = restaurantes.find(isHere);
   if (here || !data.restaurante) return { ...device, nombre: here?.nombre ?? '' };
   return { empresa: data.empresa ?? '', restaurante: data.restaurante, nombre: home?.nombre ?? '' };
 }

@@ -108,7 +108,9 @@ export class LoginData {
     const codes = listOf<{ idRestauranteAsociado: string }>(associated).map(
       (row) => row.idRestauranteAsociado,
     );
-    const record = (code: string) => all.find((other) => other.codigo === code);
+    // Companies may use the same codes.
+    const own = all.filter((other) => String(other.empresa) === String(empresa));
+    const record = (code: string) => [...own, ...all].find((other) => other.codigo === code);
     const restaurantes = (codes.length ? codes : [restaurante]).flatMap((code) => record(code) ?? []);
     return { restaurantes, home: record(restaurante) };
   }

@@ -103,6 +103,16 @@ describe('UserService', () => {
     expect(duty.restaurante_default).toBe('2');
   });
 
+  it.each([
+    ['1', ['1', '2', 'Casa 2']],
+    ['8', ['1', '3', 'Casa 3']],
+  ])('takes no restaurant of company %s for one with the same code', async (empresa, place) => {
+    replies['Restaurante/all'] = [{ codigo: '2', empresa: '8', nombre: 'Ajena' }, ...RESTAURANTS];
+    await settings.setValue(SETTING.DEVICE_CONFIG, { empresa, restaurante: '2' });
+    await users.doLogin();
+    expect([duty.empresa_default, duty.restaurante_default, duty.desc_restaurante]).toEqual(place);
+  });
+
   it('needs both grants', async () => {
     replies['Auth/login/'] = { token: 't', read: true, create: false };
     await expect(users.doLogin()).rejects.toThrow('USER_VALID_WITHOUT_ACCESS');
