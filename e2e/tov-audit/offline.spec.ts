@@ -319,19 +319,16 @@ for (const [what, name] of [
   });
 }
 
-test('nothing that only this device can free is forgotten without a question', async ({
+test('people read what only this device could have freed before it is a new one', async ({
   app,
   office,
   page,
 }) => {
   await app.open();
   await takeAlong(page);
-  const mend = office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
+  office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
   await erase(app, page, 'Restablecer configuración');
-  await answer(page, FRIDGES, 'Cancelar');
-  mend();
-  await told(page, 'Los demás').getByRole('button', { name: 'Reintentar' }).click();
-  await expect.poll(() => lockedIn(office, '1')).toBe(0);
-  await erase(app, page, 'Restablecer configuración');
+  await answer(page, FRIDGES, 'OK');
   await expect(page).toHaveURL(/token-config/);
+  expect(lockedIn(office, '1')).toBe(1);
 });

@@ -34,6 +34,10 @@ export function checkWizardURL(typed: string | null | undefined): CheckedAddress
     : { address: typed, valid: false };
 }
 
+/** Two ways to write one address. */
+export const isSameServer = (one: string, other: string): boolean =>
+  checkWizardURL(one).address === checkWizardURL(other).address;
+
 const isWeb = (url: URL) => url.protocol === 'http:' || url.protocol === 'https:';
 
 const parsed = (address: string) => (URL.canParse(address) ? new URL(address) : undefined);

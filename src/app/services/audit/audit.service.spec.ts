@@ -638,6 +638,28 @@ describe('AuditService', () => {
     });
 
     it.each([
+      [true, true],
+      [false, false],
+    ])('is tied to a server that is there: %s', async (isServerThere, isTied) => {
+      isThere.mockResolvedValue(isServerThere);
+      expect(await audit().isTiedToServer()).toBe(false);
+      await pull();
+      expect(await audit().isTiedToServer()).toBe(isTied);
+    });
+
+    it('is left with a last question where the server is gone, and without one where only the locks stay', async () => {
+      confirm.mockResolvedValue(true);
+      await pull();
+      isThere.mockResolvedValue(false);
+      server.troubles.push({ on: '/11/', how: loseRequest });
+      expect(await audit().leaveDevice()).toBe(true);
+      expect(confirm).toHaveBeenCalledExactlyOnceWith(
+        expect.objectContaining({ message: 'LEAVE_DEVICE\nLEFT_LOCKED' }),
+      );
+      expect(tell).toHaveBeenCalledExactlyOnceWith('LEFT_LOCKED', 'OK', 'Tarea 11');
+    });
+
+    it.each([
       [true, [], []],
       [false, ['11', '12', '21'], ['11', '12', '21']],
     ])('is left only once people give them up: %s', async (isGivenUp, here, locked) => {
@@ -647,10 +669,7 @@ describe('AuditService', () => {
       await fillIn('11');
       confirm.mockResolvedValue(isGivenUp);
       expect(await audit().leaveDevice()).toBe(isGivenUp);
-      expect(confirm.mock.lastCall?.[0]).toMatchObject({
-        message: ['LEAVE_DEVICE', { count: 1 }],
-        loses: true,
-      });
+      expect(confirm.mock.lastCall?.[0]).toMatchObject({ message: 'LEAVE_DEVICE', loses: true });
       expect([await codes(), server.locked, isOffline()]).toEqual([here, locked, here.length > 0]);
     });
   });

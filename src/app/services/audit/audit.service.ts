@@ -226,16 +226,38 @@ export class AuditService {
     return !holdsTasks;
   }
 
-  /** The same where nobody can send them any more: whoever goes on gives them up, and the old device frees them. */
+  /** They are the server's in force too. One that no longer answers has moved: they can be sent to where it is by now. */
+  async isTiedToServer(): Promise<boolean> {
+    return (await this.held.list()).length > 0 && this.isServerThere();
+  }
+
+  private async isServerThere(): Promise<boolean> {
+    return !!(await Promise.race([this.connection.isThere(), pause(PATIENCE)]));
+  }
+
+  /** For where nobody can send them any more: whoever goes on gives them up, and the old device frees them. */
   async leaveDevice(): Promise<boolean> {
+    const message = await this.losses(true);
+    if (!message) return true;
+    if (!(await this.overlays.confirm({ message, yes: 'DELETE', loses: true }))) return false;
+    await this.discardForGood();
+    return true;
+  }
+
+  /** What people lose with them; nothing where there are none. A device that is left may not free them later. */
+  async losses(isDeviceLeft = false): Promise<string> {
     const tasks = await this.held.list();
-    if (!tasks.length) return true;
+    if (!tasks.length) return '';
     const count = tasks.filter(({ _isChapterModified }) => _isChapterModified).length;
-    const question = { message: ['LEAVE_DEVICE', { count }], yes: 'DELETE', loses: true } as const;
-    if (!(await this.overlays.confirm(question))) return false;
+    const staysLocked = isDeviceLeft && !(await this.overlays.loading('', () => this.isServerThere()));
+    const lines = [this.texts.get('LEAVE_DEVICE', { count }), staysLocked && this.texts.get('LEFT_LOCKED')];
+    return lines.filter(Boolean).join('\n');
+  }
+
+  /** For a device that may not free later what it has to leave locked: people read what that is. */
+  async discardForGood(): Promise<void> {
     const locked = await this.discard();
-    // Only the device that has locked them could free them later.
-    return !locked || this.overlays.confirm({ message: 'RESET_LEAVES_LOCKED', yes: 'DELETE', loses: locked });
+    if (locked) await this.overlays.tell('LEFT_LOCKED', 'OK', locked);
   }
 
   /** Gives why tasks are still here, and what the server could not save of those that have gone. */
@@ -274,7 +296,7 @@ export class AuditService {
   private async giveBack(tell: Tell, sent: number): Promise<void> {
     const news = this.texts.get('TASKS_SENT', { count: sent });
     const hasOthers = (await this.held.list()).some(({ _isChapterModified }) => !_isChapterModified);
-    if (hasOthers && !(await Promise.race([this.connection.isThere(), pause(PATIENCE)]))) {
+    if (hasOthers && !(await this.isServerThere())) {
       const lines = [sent && news, this.texts.get('TASKS_STAY_HERE')].filter(Boolean);
       return this.helper.displayToast(new ApiError(lines.join('<br>'), 0));
     }

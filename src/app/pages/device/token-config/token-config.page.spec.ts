@@ -2,11 +2,13 @@ import { ComponentFixture, TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { CodeScanner, ScannedCode } from '../../../platform/camera/code-scanner';
+import { SETTING } from '../../../models/settings';
 import { AuditService } from '../../../services/audit/audit.service';
 import { UserService } from '../../../services/centre/user.service';
 import { HelperService } from '../../../services/screen/helper.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';
+import { SettingsService } from '../../../services/settings.service';
 import { DeviceService } from '../../../services/start/device.service';
 import { InitAppService } from '../../../services/start/init-app.service';
 import { Texts } from '../../../services/texts';
@@ -25,16 +27,19 @@ describe('TokenConfigPage', () => {
   const initApp = vi.fn<() => Promise<void>>();
   const scan = vi.fn<() => Promise<ScannedCode | undefined>>();
   const displayToast = vi.fn();
+  const isTiedToServer = vi.fn();
+  const leaveDevice = vi.fn();
   const logout = vi.fn();
 
   beforeEach(async () => {
     vi.resetAllMocks();
     tried = [];
-    find.mockResolvedValue({ record: { token_config: 'DEMO' } });
+    leaveDevice.mockResolvedValue(true);
+    find.mockResolvedValue({ address: '', record: { token_config: 'DEMO' } });
     TestBed.configureTestingModule({
       providers: [
         new FakeDevice().providers,
-        { provide: AuditService, useValue: { leaveDevice: () => Promise.resolve(true) } },
+        { provide: AuditService, useValue: { isTiedToServer, leaveDevice } },
         { provide: CodeScanner, useValue: { scan } },
         {
           provide: DeviceService,
@@ -107,9 +112,29 @@ describe('TokenConfigPage', () => {
     await expect(save()).rejects.toBe(NO_REPLY);
     expect(tried.at(-1)).toBe('http://host:81/Marbelo');
     expect(address.value).toBe('https://host/Marbelo');
-    find.mockResolvedValue({ record: { token_config: 'DEMO' } });
+    find.mockResolvedValue({ address: '', record: { token_config: 'DEMO' } });
     await save();
     expect(tried.at(-1)).toBe('https://host/Marbelo');
+  });
+
+  it.each([
+    ['the same device', 'demo', 'http://host/Marbelo/', true, 0],
+    ['a server that has moved', 'demo', 'http://otro/Marbelo', false, 0],
+    ['another server', 'demo', 'http://otro/Marbelo', true, 1],
+    ['another device', 'puerto', 'http://host/Marbelo', true, 1],
+  ])('asks about what was taken along before it becomes %s: %s at %s', async (_, name, to, isTied, times) => {
+    await TestBed.inject(SettingsService).setValues({
+      [SETTING.API_SERVER_URL]: 'http://host/Marbelo',
+      [SETTING.DEVICE_CONFIG]: { token_config: 'DEMO' },
+    });
+    isTiedToServer.mockResolvedValue(isTied);
+    leaveDevice.mockResolvedValue(false);
+    find.mockResolvedValue({ address: to, record: { token_config: name.toUpperCase() } });
+    await type(address, to);
+    await type(token, name);
+    await save();
+    expect(leaveDevice).toHaveBeenCalledTimes(times);
+    expect(putInForce).toHaveBeenCalledTimes(1 - times);
   });
 
   it('saves once however often it is asked to', async () => {

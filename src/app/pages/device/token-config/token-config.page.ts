@@ -8,7 +8,13 @@ import { Typing } from '../../../components/fields/typing';
 import { PageHeader } from '../../../components/frame/page-header';
 import { TextPipe } from '../../../components/text.pipe';
 import { oneAtATime } from '../../../domain/one-at-a-time';
-import { changeUrl, checkServerURL, readQrText, withScheme } from '../../../domain/server/server-address';
+import {
+  changeUrl,
+  checkServerURL,
+  isSameServer,
+  readQrText,
+  withScheme,
+} from '../../../domain/server/server-address';
 import { ScannedCode } from '../../../platform/camera/code-scanner';
 import { AuditService } from '../../../services/audit/audit.service';
 import { Duty } from '../../../services/centre/duty';
@@ -115,9 +121,13 @@ export default class TokenConfigPage {
     });
   });
 
-  /** What this device has taken along belongs to the one that it was. */
-  private async mayBecome({ record }: FoundDevice): Promise<boolean> {
-    return record.token_config === this.duty.inForce().device.token_config || this.audit.leaveDevice();
+  /** What this device has taken along belongs to the one that it was, and to its server. */
+  private async mayBecome({ address, record }: FoundDevice): Promise<boolean> {
+    const { server, device } = this.duty.inForce();
+    const isSame =
+      record.token_config === device.token_config &&
+      (isSameServer(address, server.address) || !(await this.audit.isTiedToServer()));
+    return isSame || this.audit.leaveDevice();
   }
 
   /** Finds the device, correcting the address step by step until a back office answers. */

@@ -30,26 +30,25 @@ export class WizardResets {
 
   /** Makes the device a new one: the app starts again from nothing. */
   async reset_all_data(): Promise<void> {
-    if (!(await this.isAllowed('RESTORE_ALL', SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA'))) return;
-    const locked = await this.audit.discard();
-    // Nothing here could free it later.
-    const question = { message: 'RESET_LEAVES_LOCKED', yes: 'DELETE', loses: locked } as const;
-    if (locked && !(await this.overlays.confirm(question))) return;
+    if (!(await this.isAllowed('RESTORE_ALL', SETTING.PASSWORD_RESET, 'CONFIRM_RESET_DATA', true))) return;
+    await this.audit.discardForGood();
     await Promise.all([this.store.clear(), this.credentials.clear()]);
     location.assign(document.baseURI);
   }
 
-  private async isAllowed(purpose: TextKey, code: SettingKey<string>, question: TextKey): Promise<boolean> {
+  private async isAllowed(
+    purpose: TextKey,
+    code: SettingKey<string>,
+    question: TextKey,
+    isDeviceLeft = false,
+  ): Promise<boolean> {
     const password = this.settings.value(code);
     if (!password || password === '0') {
       this.helper.displayToast('NO_PASSWORD_NOTICE');
       return false;
     }
     if (!(await knowsCode(this.overlays, purpose, password))) return false;
-    return this.overlays.confirm({
-      message: question,
-      no: 'NO',
-      loses: true,
-    });
+    const loses = (await this.audit.losses(isDeviceLeft)) || true;
+    return this.overlays.confirm({ message: question, no: 'NO', loses });
   }
 }

@@ -1,6 +1,6 @@
 import { inject, Injectable } from '@angular/core';
 
-import { checkWizardURL } from '../../../domain/server/server-address';
+import { isSameServer } from '../../../domain/server/server-address';
 import { Duty } from '../../../services/centre/duty';
 import { ApiService } from '../../../services/server/api.service';
 import { WizardForm } from './wizard-form';
@@ -18,8 +18,8 @@ export class WizardServer {
     return this.api.as({ address, apiKey, device, token: undefined });
   }
 
-  /** Whether an address leads to the server of this device; the form writes it in its normal way. */
+  /** Whether an address leads to the server of this device. */
   isOwn(address: string): boolean {
-    return checkWizardURL(address).address === checkWizardURL(this.duty.inForce().server.address).address;
+    return isSameServer(address, this.duty.inForce().server.address);
   }
 }
