@@ -60,6 +60,8 @@ export const EMPTY_LISTS = {
   scales: [] as Balanza[],
 };
 export type Lists = typeof EMPTY_LISTS;
+/** Those that could be loaded. */
+export type LoadedLists = Partial<Lists>;
 
 export interface Option {
   value: string;
@@ -87,6 +89,8 @@ interface Control<Kind extends string, Value> {
 }
 interface Choosing {
   options: Options;
+  /** What the options are taken from, unless they are always the same. */
+  list?: keyof Lists;
   /** The options rise from the bottom of the screen, where long names have room. */
   sheet?: boolean;
 }

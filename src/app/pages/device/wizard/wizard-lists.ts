@@ -11,7 +11,7 @@ import { LogService } from '../../../services/log.service';
 import { Overlays } from '../../../services/screen/overlays';
 import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
-import { EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
+import { EMPTY_FORM, EMPTY_LISTS, Lists, LoadedLists, WizardForm } from './wizard-form';
 import { centreOf, deliveryPrinters, restaurantOf } from './wizard-rules';
 import { WizardServer } from './wizard-server';
 
@@ -28,15 +28,16 @@ export class WizardLists {
   private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
 
-  private readonly lists = signal<Lists>(EMPTY_LISTS);
-  readonly current = this.lists.asReadonly();
+  private readonly lists = signal<LoadedLists>({});
+  readonly loaded = this.lists.asReadonly();
+  readonly current = computed<Lists>(() => ({ ...EMPTY_LISTS, ...this.lists() }));
 
   /** The connection data that the lists belong to, from the moment on that they are asked for; none after a failure. */
   private readonly connection = signal<string | undefined>('');
   readonly failed = computed(() => this.connection() === undefined);
 
-  /** The one whose lists were asked for last. */
-  private centre = '';
+  /** The one for which lists were asked for last. */
+  private asked = EMPTY_FORM;
 
   belongTo(form: WizardForm): boolean {
     return this.connection() === connectionOf(form);
@@ -46,15 +47,12 @@ export class WizardLists {
   async load(form: WizardForm): Promise<void> {
     const { api_server_url, api_key, cod_empresa } = form;
     if (!api_server_url || !checkWizardURL(api_server_url).valid || !api_key || !cod_empresa) return;
-    // What one restaurant offers means something else in the next.
-    if (this.centre !== centreOf(form))
-      this.lists.update(({ restaurantes }) => ({ ...EMPTY_LISTS, restaurantes }));
-    this.centre = centreOf(form);
+    this.leaveOut(form);
 
     const connection = connectionOf(form);
     this.connection.set(connection);
     // A late reply for earlier data never replaces newer lists.
-    const show = (lists: Partial<Lists>) => {
+    const show = (lists: LoadedLists) => {
       if (this.connection() === connection) this.lists.update((current) => ({ ...current, ...lists }));
     };
     const loading = this.fetch(form, show);
@@ -67,7 +65,17 @@ export class WizardLists {
     }
   }
 
-  private async fetch(form: WizardForm, show: (lists: Partial<Lists>) => void): Promise<void> {
+  /** What one restaurant offers means something else in the next, and so do the restaurants of a company. */
+  private leaveOut(form: WizardForm): void {
+    const { api_server_url, cod_empresa } = this.asked;
+    const isSameCompany = form.api_server_url === api_server_url && form.cod_empresa === cod_empresa;
+    if (!isSameCompany) this.lists.set({});
+    else if (centreOf(form) !== centreOf(this.asked))
+      this.lists.update(({ restaurantes }) => (restaurantes ? { restaurantes } : {}));
+    this.asked = form;
+  }
+
+  private async fetch(form: WizardForm, show: (lists: LoadedLists) => void): Promise<void> {
     const empresa = form.cod_empresa;
     const restaurante = restaurantOf(form);
     const api = this.server.of(form);

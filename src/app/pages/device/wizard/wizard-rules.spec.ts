@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest';
 
 import { SETTING, Settings } from '../../../models/settings';
-import { EMPTY_FORM, EMPTY_LISTS, Lists, WizardForm } from './wizard-form';
+import { EMPTY_FORM, EMPTY_LISTS, Lists, LoadedLists, WizardForm } from './wizard-form';
 import {
   configForBackOffice,
   deliveryPrinters,
@@ -193,6 +193,13 @@ describe('saving', () => {
   ])('sends %s: %j on the form, %j in the office', (_, change, office, sent) => {
     const known = { ...settingsFromForm(form, lists), ...office };
     expect(settingsToSave({ ...form, ...change }, form, lists, known)).toEqual(sent);
+  });
+
+  it('describes no list that could not be loaded', () => {
+    const described = (loaded: LoadedLists) =>
+      Object.keys(configForBackOffice({}, loaded, key).param_data).filter((name) => name.includes('printer'));
+    expect(described({ almacenes: [] })).toEqual([]);
+    expect(described({ printers: [] })).toEqual(['printer']);
   });
 
   it('tells the back office every setting but the connection, and what its values mean', () => {

@@ -7,8 +7,10 @@ import { centreOfDevice, asSettings } from '../../../services/centre/duty';
 import { CHOSEN_FOR_A_RESTAURANT, FoundDevice } from '../../../services/start/device.service';
 import {
   EMPTY_FORM,
+  EMPTY_LISTS,
   Field,
   Lists,
+  LoadedLists,
   Option,
   Translate,
   TypedField,
@@ -120,7 +122,12 @@ export const knownSettings = ({ address, record, parameters }: FoundDevice): Set
 });
 
 /** What was changed on a form since it was `shown`, and what isn't `known` to the back office yet. */
-export function settingsToSave(form: WizardForm, shown: WizardForm, lists: Lists, known: Settings): Settings {
+export function settingsToSave(
+  form: WizardForm,
+  shown: WizardForm,
+  lists: LoadedLists,
+  known: Settings,
+): Settings {
   const before = settingsFromForm(shown, lists);
   const now = settingsFromForm(form, lists);
   const isChanged = (setting: string) => now[setting] !== before[setting];
@@ -134,7 +141,7 @@ export function settingsToSave(form: WizardForm, shown: WizardForm, lists: Lists
 }
 
 /** The settings for which a form stands. */
-export function settingsFromForm(form: WizardForm, { almacenes }: Lists): Settings {
+export function settingsFromForm(form: WizardForm, { almacenes = [] }: LoadedLists): Settings {
   const values = STORED.map(({ name, setting }) => {
     const value = form[name];
     // Nothing ticked means what the form then shows.
@@ -160,15 +167,20 @@ interface ParamData {
   oculto: 'N';
 }
 
-/** What a save tells the back office: the device's settings and what they mean. */
-export function configForBackOffice(settings: Settings, lists: Lists, text: Translate) {
+/**
+ * What a save tells the back office: the device's settings and what they mean. A choice from a list that could not be loaded
+ * is left as it was described before.
+ */
+export function configForBackOffice(settings: Settings, lists: LoadedLists, text: Translate) {
   const values = { ...settings };
   // Where the device connects to is its own affair.
   for (const key of [SETTING.API_SERVER_URL, SETTING.API_KEY]) delete values[key];
 
   const param_data: Record<string, ParamData> = {};
   for (const field of STORED) {
-    if (field.description !== null) param_data[field.setting] = paramData(field, lists, text);
+    const isLoaded = !('list' in field) || !field.list || !!lists[field.list];
+    if (field.description !== null && isLoaded)
+      param_data[field.setting] = paramData(field, { ...EMPTY_LISTS, ...lists }, text);
   }
   const warehouse = param_data[SETTING.ALMACEN_CONFIGURADO];
   if (warehouse) param_data[SETTING.ALMACEN_SELECCIONADO] = warehouse;

@@ -12,7 +12,7 @@ import { SettingsService } from '../../../services/settings.service';
 import { BackSettingsService } from '../../../services/start/back-settings.service';
 import { DeviceService, FoundDevice } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
-import { Lists, WizardForm } from './wizard-form';
+import { LoadedLists, WizardForm } from './wizard-form';
 import { configForBackOffice, formFromSettings, knownSettings, settingsToSave } from './wizard-rules';
 import { WizardServer } from './wizard-server';
 
@@ -36,7 +36,7 @@ export class WizardSaving {
    * Saves what was changed on the form since it was `shown`: the rest is as the back office has it by now. Nothing changes
    * here unless the back office has taken it.
    */
-  async save(form: WizardForm, shown: WizardForm, lists: Lists): Promise<void> {
+  async save(form: WizardForm, shown: WizardForm, lists: LoadedLists): Promise<void> {
     const api = this.server.of(form);
     const [found] = await Promise.all([
       this.find(form),
@@ -106,7 +106,7 @@ export class WizardSaving {
   private sendConfigToBackOffice(
     { record: { empresa, restaurante, codigo } }: FoundDevice,
     settings: Settings,
-    lists: Lists,
+    lists: LoadedLists,
     api: ApiService,
   ): Promise<unknown> {
     const path = [empresa, restaurante, codigo].map(segment).join('/');

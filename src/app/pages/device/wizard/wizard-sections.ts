@@ -41,6 +41,7 @@ export const SECTIONS: Section[] = [
         name: 'cod_restaurante',
         label: 'COD_RESTAURANTE',
         setting: SETTING.COD_RESTAURANTE,
+        list: 'restaurantes',
         options: ({ restaurantes }, text) => [
           { value: '-', text: text('SET_COD_RESTAURANTE'), told: null },
           ...named(restaurantes),
@@ -59,6 +60,7 @@ export const SECTIONS: Section[] = [
         name: 'almacen',
         label: 'WAREHOUSE',
         setting: SETTING.ALMACEN_CONFIGURADO,
+        list: 'almacenes',
         options: (lists, text) => [
           { value: '-', text: text('DEFAULT_BACKOFFICE_WAREHOUSE') },
           ...warehouses(lists),
@@ -72,6 +74,7 @@ export const SECTIONS: Section[] = [
         label: 'AVAILABLE_WAREHOUSES',
         setting: SETTING.AVAILABLE_WAREHOUSES,
         toldAsText: true,
+        list: 'almacenes',
         options: warehouses,
         shown: ({ almacen }) => almacen === '*',
       },
@@ -130,6 +133,7 @@ export const SECTIONS: Section[] = [
         name: 'macrogroup',
         label: 'MACROGROUP_FOR_PRODUCTION',
         setting: SETTING.MACROGROUP_SELECTED,
+        list: 'macrogroups',
         options: ({ macrogroups }, text) => [
           { value: '-', text: text('AS_WAREHOUSE') },
           ...macrogroups.map(({ idMacrogrupo, Descripcion }) => ({ value: idMacrogrupo, text: Descripcion })),
@@ -140,6 +144,7 @@ export const SECTIONS: Section[] = [
         name: 'productionArea',
         label: 'PRODUCTION_AREA',
         setting: SETTING.PRODUCTION_AREAS_SELECTED,
+        list: 'productionAreas',
         options: ({ productionAreas }, text) => [
           { value: '-', text: text('ALL') },
           ...named(productionAreas),
@@ -150,6 +155,7 @@ export const SECTIONS: Section[] = [
         name: 'preparador_defecto',
         label: 'DEFAULT_PREPARER',
         setting: SETTING.DEFAULT_PREPARER,
+        list: 'preparadores',
         options: noneOr(({ preparadores }) =>
           preparadores.map(({ codigo, nombre, usuario }) => ({
             value: codigo,
@@ -245,6 +251,7 @@ export const SECTIONS: Section[] = [
         name: 'printer',
         label: 'PRINTER',
         setting: SETTING.PRINTER,
+        list: 'printers',
         options: noneOr(({ printers }) => named(printers)),
       },
       {
@@ -252,6 +259,7 @@ export const SECTIONS: Section[] = [
         name: 'printer_reparto',
         label: 'PRINTER_REPARTO',
         setting: SETTING.PRINTER_REPARTO,
+        list: 'printers_reparto',
         options: noneOr(({ printers_reparto }) => named(printers_reparto)),
       },
       {
@@ -259,6 +267,7 @@ export const SECTIONS: Section[] = [
         name: 'printer_label_reparto',
         label: 'PRINTER_LABEL_REPARTO',
         setting: SETTING.PRINTER_LABEL_REPARTO,
+        list: 'printers_reparto',
         options: noneOr(({ printers_reparto }) => named(printers_reparto)),
       },
     ],
@@ -272,6 +281,7 @@ export const SECTIONS: Section[] = [
         label: 'SCALE_CONNECTED_THIS_DEVICE',
         setting: SETTING.SCALE,
         description: 'SCALE',
+        list: 'scales',
         options: ({ scales }, text) => [
           { value: '0', text: text('ANY') },
           ...scales.map(({ codigo, nombre, puerto_serie, puerto }) => ({

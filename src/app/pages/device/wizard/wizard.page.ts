@@ -196,7 +196,7 @@ export default class WizardPage implements HoldsWork {
       // The back office is told what there is to choose from.
       if (this.lists.failed()) await this.loadLists().catch(() => undefined);
       if (!this.validateValues()) return;
-      await this.saving.save(this.form(), this.stored, this.lists.current());
+      await this.saving.save(this.form(), this.stored, this.lists.loaded());
       this.isChanged = false; // whatever becomes of the login
       await this.look.show();
       const isLoggedIn = await this.users.doLogin();
