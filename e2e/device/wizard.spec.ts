@@ -1,9 +1,10 @@
 import type { Page } from '@playwright/test';
 
-import type { BackOffice } from '../../backoffice/server.ts';
-import { expect, question, test, told } from '../app.ts';
+import { addCompany } from '../../backoffice/additions/second-company.ts';
+import { type BackOffice, startBackOffice } from '../../backoffice/server.ts';
+import { expect, phonesBack, question, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
-import { takeAlong } from '../tov-audit/tasks.ts';
+import { form, save, takeAlong, task, value } from '../tov-audit/tasks.ts';
 
 /** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
 async function choose(page: Page, field: string, ...options: string[]): Promise<void> {
@@ -190,6 +191,109 @@ test('what the office could not save is not in force, and what it has is', async
   expect(await placeOfWork(page, office)).toEqual(['1/3', '6']);
 });
 
+test('after a save that nobody knows of, what stands on the form holds', async ({ app, office, page }) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await choose(page, 'Código de restaurante', 'Casa Marina Mercado');
+  const reconnect = await loseConnection(page, '**/saveconfig/**');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'No puede establecerse conexión')).toBeVisible();
+  await reconnect();
+  await choose(page, 'Código de restaurante', 'Obrador Central');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  expect(savedValues(office)).toMatchObject({ cod_restaurante: '1', printer: '1' });
+  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+});
+
+test('nobody leaves while a save or another token may move the device', async ({ app, office, page }) => {
+  await app.open();
+  await page.getByRole('button', { name: 'Asistente de configuración' }).click();
+  await choose(page, 'Código de restaurante', 'Casa Marina Mercado');
+  const answerSave = office.holdBack(/saveconfig/);
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect.poll(() => savedValues(office)).toBeDefined();
+  await page.goBack();
+  await phonesBack(page);
+  await page.waitForTimeout(500); // nothing happens; that takes its time
+  await expect(question(page)).toHaveCount(0);
+  await expect(page).toHaveURL(/wizard$/);
+  answerSave();
+  await page.waitForURL('**/menu');
+  await expect(page.locator('app-menu')).toContainText('Cocina Mercado');
+
+  await page.getByRole('button', { name: 'Asistente de configuración' }).click();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Mercado' })).toBeVisible();
+  const answerToken = office.holdBack(/Config\/all/);
+  await changeToken(page, 'PUERTO');
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await page.waitForTimeout(500);
+  await expect(page).toHaveURL(/wizard$/);
+  answerToken();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+});
+
+test('what is read for a page that has been left moves nobody', async ({ app, office, page }) => {
+  await app.open();
+  office.configureDevice('DEMO', { cod_restaurante: '2', almacen_configurado: '-' });
+  const answer = office.holdBack(/Config\/all/);
+  await app.goTo('/wizard');
+  await expect(page.locator('app-wizard')).toBeVisible();
+  await page.goBack();
+  await page.waitForURL('**/menu');
+  const read = page.waitForResponse(/get-app-params/);
+  answer();
+  await read;
+  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+});
+
+test('whom the office moves meanwhile looks at the form before it is saved', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await choose(page, 'Impresora', 'Albaranes expedición');
+  await choose(page, 'Sonido', '4');
+  office.configureDevice('DEMO', {
+    cod_restaurante: '2',
+    almacen_configurado: '-',
+    almacen_seleccionado: '-',
+    printer: '5',
+    scale: '5',
+  });
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'se ha cambiado en el BackOffice')).toBeVisible();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Impresora, Etiquetas Puerto' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Sonido, 4' })).toBeVisible();
+  expect(savedValues(office)).toBeUndefined();
+
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  expect(savedValues(office)).toEqual({ beep_type: '4' });
+  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+});
+
+test('another company begins without a restaurant', async ({ app, office, page }) => {
+  addCompany(office.data);
+  await app.open();
+  await app.goTo('/wizard');
+  const company = page.getByLabel('Código de empresa', { exact: true });
+  await expect(page.getByRole('button', { name: 'restaurante, Obrador Central' })).toBeVisible();
+  await company.fill('2');
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'Código de restaurante')).toBeVisible();
+  await expect(page.getByRole('textbox', { name: 'Introducir código de restaurante' })).toHaveValue('');
+
+  await company.fill('1');
+  await page.getByLabel('Puerto serie').focus();
+  await expect(page.getByRole('button', { name: 'restaurante, Obrador Central' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Almacén, Cámara de producción' })).toBeVisible();
+});
+
 test('a login that is refused after a save says why, and nothing else', async ({ app, office, page }) => {
   await app.open();
   await app.goTo('/wizard');
@@ -209,17 +313,17 @@ test('an address that is wrong or where nobody answers changes nothing', async (
   await app.open();
   await app.goTo('/wizard');
   const address = page.getByLabel('URL del servidor');
-  const save = page.getByRole('button', { name: 'Guardar' });
+  const saveAddress = page.getByRole('button', { name: 'Guardar' });
   await expect(address).toHaveValue(office.apiUrl);
 
   await address.fill('localhost/Marbelo');
-  await save.click();
+  await saveAddress.click();
   await expect(page.getByText('Por favor escriba una URL válida')).toBeVisible();
   await expect(page.getByText('Alguna de las URL introducidas no es válida')).toBeVisible();
   await app.checkAccessibility();
 
   await address.fill('http://localhost:1/Marbelo/user.html');
-  await save.click();
+  await saveAddress.click();
   await expect(page.getByText('No puede establecerse conexión con el servidor').first()).toBeVisible();
   await expect(address).toHaveValue('http://localhost:1/Marbelo');
 
@@ -286,6 +390,26 @@ test('a known token brings the configuration of its device', async ({ app, offic
   expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
 });
 
+test('what was changed and isn’t saved is asked about before another token', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await page.getByLabel('URL del servidor').fill('http://localhost:1/Marbelo');
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  await question(page, 'no se guardará').getByRole('button', { name: 'Cancelar' }).click();
+  await expect(page.getByPlaceholder('Token')).toHaveCount(0);
+
+  await page.getByRole('button', { name: 'Cambiar el token' }).click();
+  await question(page, 'no se guardará').getByRole('button', { name: 'Cambiar el token' }).click();
+  await page.getByPlaceholder('Token').fill('PUERTO');
+  await page.getByRole('button', { name: 'Sí' }).click();
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
+});
+
 test('a token without a configuration brings nothing of the old one', async ({ app, office, page }) => {
   office.data.devices.find(({ record }) => record.token_config === 'NUEVO')!.record.restaurante = '2';
   await app.open();
@@ -314,11 +438,66 @@ test('who holds audit tasks keeps the token by which they can be sent', async ({
   expect(office.requests.filter(({ query }) => query['auth_token'] === 'PUERTO')).toEqual([]);
 });
 
+test('who holds audit tasks keeps the server that waits for them, unless it has moved', async ({
+  app,
+  office,
+  page,
+}) => {
+  const other = await startBackOffice({ port: 0, appFolder: 'dist/app/browser' });
+  await app.open();
+  await takeAlong(page);
+  await app.goTo('/wizard');
+  await page.getByLabel('URL del servidor').fill(other.apiUrl);
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await expect(told(page, 'envíe los datos de las tareas')).toBeVisible();
+  await expect(page).toHaveURL(/wizard$/);
+
+  await page.route(`${office.apiUrl}/**`, (route) => route.abort('connectionrefused'));
+  await page.getByRole('button', { name: 'Guardar' }).click();
+  await page.waitForURL('**/menu');
+  await expect(page.getByRole('button', { name: 'Enviar Datos' })).toBeVisible();
+  await other.close();
+});
+
 test('who may not configure the app is sent back to the menu', async ({ app, page }) => {
   await app.open('lucia');
   await app.goTo('/wizard');
   await expect(page.getByText('No tiene acceso a la configuración de la aplicación')).toBeVisible();
   await expect(page).toHaveURL(/menu$/);
+});
+
+test('people read what goes before tasks that were taken along are deleted', async ({
+  app,
+  office,
+  page,
+}) => {
+  const tasksHere = () =>
+    office.data.auditChapters.filter(
+      ({ restaurante, bloqueado }) => restaurante === '1' && bloqueado === 'S',
+    );
+  const deleteData = async (what: string, answer: 'Sí' | 'No') => {
+    await page.getByRole('button', { name: what }).click();
+    for (const key of ['1', '2', '3', '4'])
+      await page.getByRole('button', { name: key, exact: true }).click();
+    await page.getByRole('button', { name: 'Aceptar' }).click();
+    await question(page, 'Tareas con datos sin enviar: 1').getByRole('button', { name: answer }).click();
+  };
+  await app.open();
+  await takeAlong(page);
+  await page.getByRole('button', { name: 'Tareas de hoy', exact: true }).click();
+  await task(page, 'Cámaras y congeladores').click();
+  await value(page, 'Cámara de carnes').fill('2');
+  await save(page).click();
+  await expect(form(page)).toHaveCount(0);
+  await app.goTo('/wizard');
+
+  await deleteData('Restablecer configuración', 'No');
+  await expect(question(page)).toHaveCount(0);
+  expect(tasksHere().length).toBeGreaterThan(10);
+
+  await deleteData('Borrar datos auditoría offline', 'Sí');
+  await expect(told(page, 'Datos de auditoría borrados')).toBeVisible();
+  expect(tasksHere()).toEqual([]);
 });
 
 test('only who knows the code makes the device a new one', async ({ app, page }) => {

@@ -45,7 +45,7 @@ export const mayLeave: CanDeactivateFn<Partial<HoldsWork> | null> = async (page)
   if (isBack && overlays.closeCamera()) return false;
   const isWaiting = overlays.underWay().length > 0;
   const isLoggedIn = currentUser.isAuthenticated() || (isBack && !!currentUser.renewal);
-  if (isWaiting && isLoggedIn && page?.isBeingSent?.()) return false;
+  if (isWaiting && (isLoggedIn || isBack) && page?.isBeingSent?.()) return false;
   if (isWaiting && !isBack) return true;
   if (isBack && (await (isWaiting ? overlays.stopWaiting() : overlays.closeTop()))) return false;
   if (!isLoggedIn) return true;

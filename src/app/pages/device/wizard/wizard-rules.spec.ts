@@ -3,6 +3,7 @@ import { describe, expect, it } from 'vitest';
 import { SETTING, Settings } from '../../../models/settings';
 import { EMPTY_FORM, EMPTY_LISTS, Lists, LoadedLists, WizardForm } from './wizard-form';
 import {
+  afterMove,
   configForBackOffice,
   deliveryPrinters,
   faultOf,
@@ -78,20 +79,53 @@ describe('the form', () => {
     expect(moved).toEqual({ ...EMPTY_FORM, ...own, productionArea: ['-'] });
   });
 
-  it.each<[string, Partial<WizardForm>, Partial<WizardForm>]>([
-    ['what nobody has changed', {}, { printer: '2', macrogroup: ['3'], cod_restaurante: '3' }],
-    ['a choice of theirs', { printer: '5' }, { printer: '5', macrogroup: ['3'] }],
-    ['a list of theirs', { macrogroup: ['1', '2'] }, { printer: '2', macrogroup: ['1', '2'] }],
+  const before = { ...EMPTY_FORM, cod_restaurante: '2', printer: '1' };
+  const OFFICE = { printer: '2', macrogroup: ['3'] };
+  it.each<[string, Partial<WizardForm>, Partial<WizardForm>, Partial<WizardForm>]>([
+    ['what nobody has changed', {}, OFFICE, OFFICE],
+    ['a choice of theirs', { printer: '5' }, OFFICE, { ...OFFICE, printer: '5' }],
+    ['a list of theirs', { macrogroup: ['1', '2'] }, OFFICE, { ...OFFICE, macrogroup: ['1', '2'] }],
     [
       'the same restaurant, typed because there was no list',
       { cod_restaurante: '-', cod_restaurante2: '2' },
       { cod_restaurante: '3' },
+      { cod_restaurante: '3' },
     ],
-    ['their restaurant', { cod_restaurante: '-', cod_restaurante2: '4' }, { cod_restaurante: '4' }],
-  ])('shows what the office has changed, or of a person: %s', (_, typed, expected) => {
-    const before = { ...EMPTY_FORM, cod_restaurante: '2', printer: '1' };
-    const now = { ...before, cod_restaurante: '3', printer: '2', macrogroup: ['3'] };
-    expect(withChanges(now, { ...before, ...typed }, before)).toMatchObject(expected);
+    [
+      'nothing that was chosen for another restaurant',
+      { printer: '5', beep_type: '4' },
+      { ...OFFICE, cod_restaurante: '3' },
+      { ...OFFICE, cod_restaurante: '3', beep_type: '4' },
+    ],
+    [
+      'their restaurant, with its choices',
+      { cod_restaurante: '-', cod_restaurante2: '4', printer: '7' },
+      { ...OFFICE, cod_empresa: '9', cod_restaurante: '3', beep_type: '4' },
+      { cod_empresa: '', cod_restaurante: '4', printer: '7', macrogroup: ['-'], beep_type: '4' },
+    ],
+  ])('shows what the office has changed, or of a person: %s', (_, typed, office, expected) => {
+    expect(withChanges({ ...before, ...office }, { ...before, ...typed }, before)).toMatchObject(expected);
+  });
+
+  const here = { ...before, cod_empresa: '1' };
+  it.each<[string, Partial<WizardForm>, Partial<WizardForm>, Partial<WizardForm>]>([
+    ['all where nobody moves', { printer: '5' }, {}, { cod_restaurante: '2', printer: '5' }],
+    ['no choice in another restaurant', { cod_restaurante: '3' }, {}, { cod_restaurante: '3', printer: '0' }],
+    ['its choices where it stands', {}, { cod_restaurante: '3', printer: '0' }, { printer: '1' }],
+    [
+      'no restaurant in another company',
+      { cod_empresa: '2' },
+      {},
+      { cod_restaurante: '-', cod_restaurante2: '', printer: '0' },
+    ],
+    [
+      'its restaurant in its own company',
+      { cod_restaurante: '-', printer: '0' },
+      { cod_empresa: '2', cod_restaurante: '-', printer: '0' },
+      { cod_restaurante: '2', printer: '1' },
+    ],
+  ])('of a device keeps %s', (_, now, earlier, expected) => {
+    expect(afterMove({ ...here, ...now }, { ...here, ...earlier }, here)).toMatchObject(expected);
   });
 
   it.each([
@@ -185,14 +219,21 @@ describe('saving', () => {
       { ...ofPuerto, cod_restaurante: '3' },
     ],
     [
-      'the restaurant of a printer, when the office has moved the device meanwhile',
-      { printer: '5' },
+      'the same where the office has chosen that restaurant too',
       { cod_restaurante: '3' },
-      { ...ofPuerto, printer: '5', cod_restaurante: '2' },
+      { cod_restaurante: '3', printer: '2' },
+      { ...ofPuerto, cod_restaurante: '3' },
     ],
   ])('sends %s: %j on the form, %j in the office', (_, change, office, sent) => {
     const known = { ...settingsFromForm(form, lists), ...office };
     expect(settingsToSave({ ...form, ...change }, form, lists, known)).toEqual(sent);
+  });
+
+  it('sends again what the office has perhaps, as the form has it by now', () => {
+    const known = { ...settingsFromForm(form, lists), printer: '5', cod_restaurante: '3' };
+    const saved = (perhaps: string[]) => settingsToSave(form, form, lists, known, perhaps);
+    expect(saved(['printer'])).toEqual({ printer: '0' });
+    expect(saved(['cod_restaurante'])).toEqual({ ...ofPuerto, cod_restaurante: '2' });
   });
 
   it('describes no list that could not be loaded', () => {

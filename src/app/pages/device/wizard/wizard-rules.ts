@@ -77,7 +77,24 @@ export function withChanges(stored: WizardForm, form: WizardForm, shown: WizardF
   const changed = Object.entries(now).filter(
     ([name, value]) => !isSame(value, shown[name as keyof WizardForm]),
   );
-  return { ...stored, ...(Object.fromEntries(changed) as Partial<WizardForm>) };
+  const merged = { ...stored, ...(Object.fromEntries(changed) as Partial<WizardForm>) };
+  if (centreOf(form) === centreOf(stored)) return merged;
+  // A restaurant comes with its choices: the one that was chosen here, else that of the office.
+  const place = centreOf(form) === centreOf(shown) ? stored : now;
+  const { cod_empresa, cod_restaurante } = place;
+  return withChoicesOf(place, { ...merged, cod_empresa, cod_restaurante });
+}
+
+/**
+ * The form after its centre was changed from that of `before`. Another company begins without a restaurant, and another
+ * restaurant without choices; where the device stands it has those that are `stored`.
+ */
+export function afterMove(form: WizardForm, before: WizardForm, stored: WizardForm): WizardForm {
+  if (centreOf(form) === centreOf(before)) return form;
+  const { cod_restaurante, cod_restaurante2 } = form.cod_empresa === stored.cod_empresa ? stored : EMPTY_FORM;
+  const isSameCompany = form.cod_empresa === before.cod_empresa;
+  const moved = isSameCompany ? form : { ...form, cod_restaurante, cod_restaurante2 };
+  return withChoicesOf(centreOf(moved) === centreOf(stored) ? stored : EMPTY_FORM, moved);
 }
 
 /** A restaurant that the list doesn't offer stands in the field for typing it, where it can be seen. */
@@ -121,20 +138,23 @@ export const knownSettings = ({ address, record, parameters }: FoundDevice): Set
   ...deviceParameters(parameters),
 });
 
-/** What was changed on a form since it was `shown`, and what isn't `known` to the back office yet. */
+/**
+ * What was changed on a form since it was `shown`, and what isn't `known` to the back office yet. What it has `perhaps` is
+ * sent again, also where the form is as it was.
+ */
 export function settingsToSave(
   form: WizardForm,
   shown: WizardForm,
   lists: LoadedLists,
   known: Settings,
+  perhaps: readonly string[] = [],
 ): Settings {
   const before = settingsFromForm(shown, lists);
   const now = settingsFromForm(form, lists);
-  const isChanged = (setting: string) => now[setting] !== before[setting];
+  const isChanged = (setting: string) => now[setting] !== before[setting] || perhaps.includes(setting);
   const isUnknown = (setting: string) => known[setting] === undefined || known[setting] === null;
-  // What is chosen in a restaurant goes there as a whole, whatever the office has chosen meanwhile in another one.
-  const isMoving =
-    OF_A_RESTAURANT.some(isChanged) && CENTRE.some((setting) => now[setting] !== String(known[setting]));
+  // What is chosen in a restaurant goes there as a whole, whatever the office has chosen meanwhile.
+  const isMoving = CENTRE.some(isChanged);
   const isWanted = ([setting]: [string, unknown]) =>
     isChanged(setting) || isUnknown(setting) || (isMoving && OF_A_RESTAURANT.includes(setting));
   return Object.fromEntries(Object.entries(now).filter(isWanted));

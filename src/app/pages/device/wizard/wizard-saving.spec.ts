@@ -15,7 +15,7 @@ import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
-import { EMPTY_LISTS } from './wizard-form';
+import { WizardForm } from './wizard-form';
 import { formFromSettings } from './wizard-rules';
 import { WizardSaving } from './wizard-saving';
 import { WizardServer } from './wizard-server';
@@ -26,7 +26,7 @@ const restaurantes = ['1', '2'].map((codigo) => ({ codigo, empresa: '1', nombre:
 /** The back office: a device in each of two restaurants. */
 let devices: Record<string, Record<string, unknown>>;
 /** Fails instead of an answer. */
-let trouble: () => Error | undefined;
+let trouble: (path: string) => Error | undefined;
 let asked: number;
 
 function answer(path: string, data: object): unknown {
@@ -46,7 +46,7 @@ function answer(path: string, data: object): unknown {
 async function ask(path: string, data: object = {}): Promise<unknown> {
   await Promise.resolve();
   asked++;
-  const failure = trouble();
+  const failure = trouble(path);
   if (failure) throw failure;
   return answer(path, data);
 }
@@ -87,17 +87,17 @@ beforeEach(async () => {
   await TestBed.inject(WizardSaving).takeOver('DEMO', ADDRESS);
 });
 
+const shown = () => formFromSettings(TestBed.inject(SettingsService).currentSettings()!);
+const save = (change: Partial<WizardForm>, form = shown()) =>
+  TestBed.inject(WizardSaving).save({ ...form, ...change }, form, { almacenes: [{ almacen: '20' }] });
+const TO_PUERTO = { cod_restaurante: '2', almacen: '20' };
+
 const ways = {
   'another token': () => TestBed.inject(WizardSaving).takeOver('PUERTO', ADDRESS),
-  'another restaurant': () => {
-    const form = formFromSettings(TestBed.inject(SettingsService).currentSettings()!);
-    const moved = { ...form, cod_restaurante: '2', almacen: '20' };
-    const lists = { ...EMPTY_LISTS, almacenes: [{ almacen: '20' }] };
-    return TestBed.inject(WizardSaving).save(moved, form, lists);
-  },
+  'another restaurant': () => save(TO_PUERTO),
   'a device that the office has moved': () => {
     Object.assign(devices['DEMO']!, inTheRestaurant('2'));
-    return TestBed.inject(WizardSaving).renew();
+    return TestBed.inject(WizardSaving).renew(() => true);
   },
 };
 
@@ -119,8 +119,51 @@ it.each(cases)('with %s all is new, or nothing after any %i', async (_, status, 
   expect(place().slice(1)).toEqual(['Restaurante 2', '20', '2']);
 });
 
-it('knows nobody on another server until they are logged in there', async () => {
-  await TestBed.inject(WizardSaving).takeOver('PUERTO', 'http://otra/Marbelo');
+it.each<[string, () => Promise<unknown>]>([
+  ['a token there', () => TestBed.inject(WizardSaving).takeOver('PUERTO', 'http://otra/Marbelo')],
+])('knows nobody on another server until they are logged in there: by %s', async (_, go) => {
+  await go();
   expect(TestBed.inject(CurrentUser).user()).toEqual({ ...emptyUser(), nombre: 'demo' });
   expect(TestBed.inject(Duty).inForce().server.address).toBe('http://otra/Marbelo');
 });
+
+it('puts in force nothing that is only read for a page that has been left', async () => {
+  Object.assign(devices['DEMO']!, inTheRestaurant('2'));
+  await TestBed.inject(WizardSaving).renew(() => false);
+  expect(place()).toEqual(['DEMO', 'Restaurante 1', '10', '1']);
+});
+
+it('sends what the office has perhaps again, until an answer says that it has it', async () => {
+  const form = shown();
+  let isLost = false;
+  trouble = (path) => {
+    if (path.includes('saveconfig')) isLost = true;
+    return isLost ? new ApiError('Sin red', 0) : undefined;
+  };
+  await expect(save(TO_PUERTO)).rejects.toThrow('Sin red');
+  expect(TestBed.inject(WizardSaving).isInDoubt).toBe(true);
+  Object.assign(devices['DEMO']!, inTheRestaurant('2')); // it had arrived
+
+  trouble = () => undefined;
+  expect(await save({}, form)).toBeUndefined();
+  expect([devices['DEMO'], TestBed.inject(WizardSaving).isInDoubt]).toMatchObject([
+    { cod_restaurante: '1' },
+    false,
+  ]);
+  expect(place().slice(0, 2)).toEqual(['DEMO', 'Restaurante 1']);
+});
+
+it.each([
+  ['a sound', { beep_type: '4' }, '2', '1'],
+  ['a restaurant', { cod_restaurante: '3' }, undefined, '3'],
+])(
+  'where the office has moved the device, lets who has chosen %s read that, or have their way',
+  async (_, change, given, centre) => {
+    const form = shown();
+    Object.assign(devices['DEMO']!, inTheRestaurant('2'));
+    const known = await save(change, form);
+    expect(known?.cod_restaurante).toBe(given);
+    expect(TestBed.inject(Duty).deviceCentre().restaurante).toBe(centre);
+    expect(devices['DEMO']).toMatchObject({ cod_restaurante: given ?? centre });
+  },
+);

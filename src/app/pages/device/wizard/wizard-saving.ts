@@ -13,7 +13,13 @@ import { BackSettingsService } from '../../../services/start/back-settings.servi
 import { DeviceService, FoundDevice } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { LoadedLists, WizardForm } from './wizard-form';
-import { configForBackOffice, formFromSettings, knownSettings, settingsToSave } from './wizard-rules';
+import {
+  centreOf,
+  configForBackOffice,
+  formFromSettings,
+  knownSettings,
+  settingsToSave,
+} from './wizard-rules';
 import { WizardServer } from './wizard-server';
 
 /** Puts a configuration in force: in the back office and on the device, or nowhere. */
@@ -29,29 +35,40 @@ export class WizardSaving {
   private readonly texts = inject(Texts);
   private readonly loginData = inject(LoginData);
 
-  /** No answer told whether the back office has what was sent last. */
-  isInDoubt = false;
+  /** The settings that were sent when no answer told whether the back office has them. */
+  private perhapsSaved: string[] = [];
+
+  get isInDoubt(): boolean {
+    return this.perhapsSaved.length > 0;
+  }
 
   /**
    * Saves what was changed on the form since it was `shown`: the rest is as the back office has it by now. Nothing changes
-   * here unless the back office has taken it.
+   * here unless the back office has taken it. Where that has moved the device meanwhile, and nobody has chosen a restaurant
+   * here, nothing is saved: it gives the form as the back office has it.
    */
-  async save(form: WizardForm, shown: WizardForm, lists: LoadedLists): Promise<void> {
+  async save(form: WizardForm, shown: WizardForm, lists: LoadedLists): Promise<WizardForm | undefined> {
     const api = this.server.of(form);
     const [found] = await Promise.all([
       this.find(form),
       api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`),
     ]);
-    const settings = settingsToSave(form, shown, lists, knownSettings(found));
+    const known = formFromSettings(this.device.settingsOf(found));
+    const isChosen =
+      centreOf(form) !== centreOf(shown) || this.perhapsSaved.includes(SETTING.COD_RESTAURANTE);
+    if (!isChosen && centreOf(known) !== centreOf(shown)) return known;
+
+    const settings = settingsToSave(form, shown, lists, knownSettings(found), this.perhapsSaved);
     const putInForce = await this.prepare(found, settings);
     if (form.configToken) {
       await this.sendConfigToBackOffice(found, settings, lists, api).catch(async (failure: unknown) => {
         const hasArrived = isOutage(failure) && (await this.hasArrived(found, settings));
-        this.isInDoubt = hasArrived === undefined;
+        if (hasArrived === undefined) this.perhapsSaved = Object.keys(settings);
         if (!hasArrived) throw failure;
       });
     }
     await putInForce();
+    return undefined;
   }
 
   /** Makes this device the one that the token stands for on the server at `address`. */
@@ -60,14 +77,13 @@ export class WizardSaving {
     await putInForce();
   }
 
-  /** Puts in force what the back office says of this device by now. Without a token it says nothing. */
-  async renew(): Promise<void> {
+  /** Puts in force what the back office says of this device by now, if it `isWanted` still. Without a token it says nothing. */
+  async renew(isWanted: () => boolean): Promise<void> {
     const { server, device } = this.duty.inForce();
     if (!device.token_config) return;
     const isStillThere = this.duty.watch();
     const putInForce = await this.prepare(await this.device.find(server.address, device.token_config));
-    if (isStillThere()) await putInForce();
-    this.isInDoubt = false;
+    if (isStillThere() && isWanted()) await putInForce();
   }
 
   /** The device of the form as its back office has it by now; without a token that knows nothing of it. */
@@ -83,21 +99,22 @@ export class WizardSaving {
     const address = settings[SETTING.API_SERVER_URL] as string;
     // Another server knows people by name and password alone, until it has logged them in.
     const { nombre, password } = user;
-    const stranger = this.server.isOwn(address) ? undefined : { ...emptyUser(), nombre, password };
+    const person = this.server.isOwn(address) ? undefined : { ...emptyUser(), nombre, password };
 
     const centre = centreOfDevice(asSettings(settings));
     const before = this.duty.deviceCentre();
     const isThere = centre.empresa === before.empresa && centre.restaurante === before.restaurante;
-    const isMoving = !!centre.restaurante && (!isThere || !!stranger);
+    const isNew = !!centre.restaurante && (!isThere || !!person);
 
     const apiKey = settings[SETTING.API_KEY] as string;
     const api = this.api.as({ address, apiKey, device: found.record, token: undefined });
     const [params, work] = await Promise.all([
       this.backSettings.fetchAppParams(api),
-      isMoving ? this.loginData.fetchWork(stranger ?? user, asSettings(settings), api) : undefined,
+      isNew ? this.loginData.fetchWork(person ?? user, asSettings(settings), api) : undefined,
     ]);
     return async () => {
-      await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, stranger);
+      await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, person);
+      this.perhapsSaved = [];
       if (work) void this.backSettings.keepIncidents(work);
       await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     };

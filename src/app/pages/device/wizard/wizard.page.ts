@@ -25,6 +25,7 @@ import { HoldsWork } from '../../../services/screen/holds-work';
 import { Overlays } from '../../../services/screen/overlays';
 import { ItemSizeService, ThemeService } from '../../../services/screen/theme.service';
 import { SettingsService } from '../../../services/settings.service';
+import { SETTING } from '../../../models/settings';
 import { ChosenLook } from '../../../services/start/chosen-look';
 import { Texts } from '../../../services/texts';
 import { ChangeTokenModal } from './change-token.modal';
@@ -33,14 +34,13 @@ import { AddressField, EMPTY_FORM, Field, Section, TypedField, WizardForm } from
 import { WizardLists } from './wizard-lists';
 import { WizardResets } from './wizard-resets';
 import {
-  centreOf,
+  afterMove,
   faultOf,
   formFromSettings,
   optionsOf,
   restaurantOf,
   typedValue,
   withChanges,
-  withChoicesOf,
   withVisibleRestaurant,
 } from './wizard-rules';
 import { WizardSaving } from './wizard-saving';
@@ -79,6 +79,7 @@ export default class WizardPage implements HoldsWork {
   private readonly overlays = inject(Overlays);
   private readonly resets = inject(WizardResets);
   private readonly saving = inject(WizardSaving);
+  private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly theme = inject(ThemeService);
@@ -97,13 +98,13 @@ export default class WizardPage implements HoldsWork {
   protected readonly form = signal<WizardForm>(EMPTY_FORM);
   /** What the settings said when the form was filled from them. */
   private stored = EMPTY_FORM;
-  /** The centre in which the choices on the form were made. */
-  private centre = '';
+  /** The form in whose centre the choices on it were made. */
+  private placed = EMPTY_FORM;
   protected readonly options = computed(() => optionsOf(this.lists.current(), (key) => this.texts.get(key)));
   private readonly pageLoad = new PageLoad();
   /** What the office has changed could not be read. Another server knows nothing of it. */
   protected readonly isStale = computed(
-    () => this.pageLoad.failed() && this.form().api_server_url === this.stored.api_server_url,
+    () => this.pageLoad.failed() && this.server.isOwn(this.form().api_server_url),
   );
   /** The addresses that failed their check when they were left. */
   protected readonly invalid = signal<Partial<Record<AddressField['name'], boolean>>>({});
@@ -124,6 +125,9 @@ export default class WizardPage implements HoldsWork {
 
   /** Something was changed that only takes effect once it is saved. */
   private isChanged = false;
+  /** Where people work may change: they wait for it here. */
+  private isMoving = false;
+  private isOpen = false;
   /** The lists for the connection data that were changed last, until they are there. */
   private listsOnTheirWay: Promise<void> = Promise.resolve();
 
@@ -133,16 +137,22 @@ export default class WizardPage implements HoldsWork {
       await this.nav.navigateRoot('/menu');
       return;
     }
+    this.isOpen = true;
     this.loadSettingsFromStorage();
     await this.load();
   }
 
   ionViewWillLeave(): void {
+    this.isOpen = false;
     this.currentUser.enableUser();
   }
 
   hasWork(): boolean {
     return this.isChanged;
+  }
+
+  isBeingSent(): boolean {
+    return this.isMoving;
   }
 
   get leaveQuestion(): Question | undefined {
@@ -176,33 +186,67 @@ export default class WizardPage implements HoldsWork {
 
   /** Asks for a new token and takes over the configuration of the device that it stands for. */
   protected async changeConfigToken(): Promise<void> {
-    if (!(await this.audit.mayChangeDevice())) return;
+    if (!(await this.audit.mayChangeDevice()) || !(await this.mayLoseChanges())) return;
     const answer = await this.overlays.open(ChangeTokenModal, {});
     const token = answer?.replace(/\s/g, '').toUpperCase(); // as the back office writes them
     if (!token) return; // an empty answer names no device: this one stays what it is
+    const address = this.settings.value(SETTING.API_SERVER_URL) || this.form().api_server_url;
     await this.overlays.loading('LOADING_CONFIGURATION', () =>
-      this.saving.takeOver(token, this.form().api_server_url),
+      this.untilMoved(() => this.saving.takeOver(token, address)),
     );
     await this.look.show();
     this.loadSettingsFromStorage();
     await this.loadLists();
   }
 
-  /** Saves the form once the server has answered. */
+  private async mayLoseChanges(): Promise<boolean> {
+    const { message } = this.leaveQuestion ?? { message: 'LEAVE_WITHOUT_SAVING' };
+    return !this.isChanged || this.overlays.confirm({ message, yes: 'CHANGE_CONFIG_TOKEN', loses: true });
+  }
+
   protected readonly checkConnectivity = oneAtATime(() =>
     this.overlays.loading('', async () => {
-      // A tap from a field of the connection data straight to this button: they aren't there yet.
-      await this.listsOnTheirWay.catch(() => undefined);
-      // The back office is told what there is to choose from.
-      if (this.lists.failed()) await this.loadLists().catch(() => undefined);
-      if (!this.validateValues()) return;
-      await this.saving.save(this.form(), this.stored, this.lists.loaded());
+      if (!(await this.untilMoved(() => this.save()))) return;
       this.isChanged = false; // whatever becomes of the login
       await this.look.show();
-      const isLoggedIn = await this.users.doLogin();
-      await this.nav.navigateRoot(isLoggedIn ? '/menu' : '/login', { replaceUrl: true });
+      const page = (await this.users.doLogin()) ? '/menu' : '/login';
+      if (this.isOpen) await this.nav.navigateRoot(page, { replaceUrl: true });
     }),
   );
+
+  /** Saves the form once the server has answered. */
+  private async save(): Promise<boolean> {
+    // A tap from a field of the connection data straight to this button: they aren't there yet.
+    await this.listsOnTheirWay.catch(() => undefined);
+    // The back office is told what there is to choose from.
+    if (this.lists.failed()) await this.loadLists().catch(() => undefined);
+    if (!this.validateValues() || !(await this.mayChangeServer())) return false;
+    const elsewhere = await this.saving.save(this.form(), this.stored, this.lists.loaded());
+    if (elsewhere) await this.showChangedMeanwhile(elsewhere);
+    return !elsewhere;
+  }
+
+  /** Tasks are sent and freed where they were taken along. */
+  private async mayChangeServer(): Promise<boolean> {
+    const isTied = !this.server.isOwn(this.form().api_server_url) && (await this.audit.isTiedToServer());
+    return !isTied || this.audit.mayChangeDevice();
+  }
+
+  private async untilMoved<T>(move: () => Promise<T>): Promise<T> {
+    this.isMoving = true;
+    try {
+      return await move();
+    } finally {
+      this.isMoving = false;
+    }
+  }
+
+  /** What was changed here would mean something else where the device stands by now: people look at it first. */
+  private async showChangedMeanwhile(known: WizardForm): Promise<void> {
+    this.showRenewed(known);
+    await this.loadLists().catch(() => undefined); // the page offers another try
+    this.helper.displayToast('CONFIG_CHANGED_MEANWHILE');
+  }
 
   private allowedToChangeConfiguration(): boolean {
     return this.currentUser.user().data.tov_zantivo_permitir_acceder_configuracion !== 'N';
@@ -212,7 +256,7 @@ export default class WizardPage implements HoldsWork {
     this.currentUser.disableUser();
     const form = formFromSettings(this.settings.currentSettings() ?? {});
     this.stored = form;
-    this.centre = centreOf(form);
+    this.placed = form;
     this.form.set({
       ...form,
       theme: this.theme.actualTheme ?? form.theme,
@@ -225,20 +269,20 @@ export default class WizardPage implements HoldsWork {
   /** The office or another device may have changed the settings since they came here. */
   protected load(): Promise<void> {
     return this.pageLoad.run('LOADING_CONFIGURATION', async () => {
-      const work = [this.saving.renew(), this.loadLists()];
+      const work = [this.saving.renew(() => this.isOpen), this.loadLists()];
       await Promise.allSettled(work);
-      this.showRenewed();
+      this.showRenewed(formFromSettings(this.settings.currentSettings() ?? {}));
       await Promise.all(work);
       if (!this.lists.belongTo(this.form())) await this.loadLists();
     });
   }
 
   /** What was changed on the form stays, and so does a look that was only tried so far. */
-  private showRenewed(): void {
+  private showRenewed(stored: WizardForm): void {
     const shown = this.stored;
-    this.stored = formFromSettings(this.settings.currentSettings() ?? {});
-    this.form.update((form) => withChanges(this.stored, form, shown));
-    this.centre = centreOf(this.form());
+    this.stored = stored;
+    this.form.update((form) => withChanges(stored, form, shown));
+    this.placed = this.form();
     this.showRestaurant();
     this.checkAddresses();
     this.theme.toggleTheme(this.form().theme);
@@ -262,13 +306,9 @@ export default class WizardPage implements HoldsWork {
     }
   }
 
-  /** Another restaurant begins without choices, and that of the device with those that it has. */
   private noteMove(): void {
-    const centre = centreOf(this.form());
-    if (centre === this.centre) return;
-    this.centre = centre;
-    const choices = centre === centreOf(this.stored) ? this.stored : EMPTY_FORM;
-    this.form.update((form) => withChoicesOf(choices, form));
+    this.form.update((form) => afterMove(form, this.placed, this.stored));
+    this.placed = this.form();
   }
 
   private showRestaurant(): void {
