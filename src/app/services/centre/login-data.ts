@@ -42,7 +42,14 @@ export class LoginData {
   private allRestaurantes?: { server: string; list: Restaurante[] };
 
   async fetch(credentials: Credentials): Promise<Login> {
-    const { auth, data } = await this.identify(credentials).catch((failure: Error) => {
+    const user = await this.fetchUser(credentials);
+    const api = this.api.as({ token: user.auth.token });
+    return { user, work: await this.fetchWork(user, this.settings, api) };
+  }
+
+  /** Somebody with what they may do. */
+  async fetchUser({ nombre, password }: Credentials): Promise<User> {
+    const { auth, data } = await this.identify({ nombre, password }).catch((failure: Error) => {
       throw isOutage(failure) ? failure : new LoginRefused(failure);
     });
     const api = this.api.as({ token: auth.token });
@@ -51,15 +58,15 @@ export class LoginData {
       this.permissionsOf(data, api),
     ]);
     const shortcuts = listOf<Permission>(permissions).filter(({ url }) => url !== '' && url !== null);
-    const user = {
-      ...credentials,
+    return {
+      nombre,
+      password,
       auth: { ...auth, permissions },
       shortcuts,
       data,
       ...places,
       disabled: false,
     };
-    return { user, work: await this.fetchWork(user, this.settings, api) };
   }
 
   /** What somebody's work needs on a device with these settings, in force or not; `api` asks for it. */

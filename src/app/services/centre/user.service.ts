@@ -177,7 +177,8 @@ export class UserService {
     return true;
   }
 
-  private greet(): void {
+  /** Tells somebody that they are logged in. */
+  greet(): void {
     const message = this.texts.get('LOGGED_OK').toUpperCase();
     this.helper.displayToast(message, { ...DONE, duration: 1000 });
   }

@@ -28,6 +28,15 @@ let devices: Record<string, Record<string, unknown>>;
 /** Fails instead of an answer. */
 let trouble: (path: string) => Error | undefined;
 let asked: number;
+/** Where people can log in. */
+let isLoginOpen: boolean;
+
+function logIn(path: string): unknown {
+  if (!isLoginOpen) throw new ApiError('Cerrado', 403);
+  if (path.startsWith('api/Auth')) return { token: 'nuevo', read: true, create: true };
+  if (path.endsWith('Usuario/login')) return { codigo: '9', empresa: '1', restaurante: '1' };
+  return path.endsWith('Restaurante/all') ? restaurantes : [{ idRestauranteAsociado: '2' }];
+}
 
 function answer(path: string, data: object): unknown {
   const { auth_token: token = '', entidades = '{}' } = data as Record<string, string>;
@@ -45,6 +54,7 @@ function answer(path: string, data: object): unknown {
 
 async function ask(path: string, data: object = {}): Promise<unknown> {
   await Promise.resolve();
+  if (/Auth|Usuario|Restaurante.all/.test(path)) return logIn(path);
   asked++;
   const failure = trouble(path);
   if (failure) throw failure;
@@ -68,6 +78,7 @@ beforeEach(async () => {
   devices = { DEMO: inTheRestaurant('1'), PUERTO: inTheRestaurant('2') };
   trouble = () => undefined;
   asked = 0;
+  isLoginOpen = false;
   const api = { get: ask, post: ask, as: () => api };
   TestBed.configureTestingModule({
     providers: [
@@ -121,10 +132,19 @@ it.each(cases)('with %s all is new, or nothing after any %i', async (_, status, 
 
 it.each<[string, () => Promise<unknown>]>([
   ['a token there', () => TestBed.inject(WizardSaving).takeOver('PUERTO', 'http://otra/Marbelo')],
+  [
+    'the office, which has moved',
+    () => {
+      isLoginOpen = true;
+      devices['DEMO']!['api_server_url'] = 'http://otra/Marbelo';
+      return save({ beep_type: '4' });
+    },
+  ],
 ])('knows nobody on another server until they are logged in there: by %s', async (_, go) => {
   await go();
   expect(TestBed.inject(CurrentUser).user()).toEqual({ ...emptyUser(), nombre: 'demo' });
   expect(TestBed.inject(Duty).inForce().server.address).toBe('http://otra/Marbelo');
+  expect(TestBed.inject(WizardSaving).isLoggedIn).toBe(false);
 });
 
 it('puts in force nothing that is only read for a page that has been left', async () => {
@@ -132,6 +152,20 @@ it('puts in force nothing that is only read for a page that has been left', asyn
   await TestBed.inject(WizardSaving).renew(() => false);
   expect(place()).toEqual(['DEMO', 'Restaurante 1', '10', '1']);
 });
+
+it.each([
+  [true, 'nuevo'],
+  [false, undefined],
+])(
+  'logs in whoever saves in the same step, and saves all the same when that fails: %s',
+  async (isOpen, token) => {
+    isLoginOpen = isOpen;
+    await save(TO_PUERTO);
+    expect(TestBed.inject(WizardSaving).isLoggedIn).toBe(isOpen);
+    expect(TestBed.inject(Duty).inForce().user.auth.token).toBe(token);
+    expect(place()).toEqual(['DEMO', 'Restaurante 2', '20', '2']);
+  },
+);
 
 it('sends what the office has perhaps again, until an answer says that it has it', async () => {
   const form = shown();

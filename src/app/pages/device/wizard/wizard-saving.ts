@@ -2,9 +2,10 @@ import { inject, Injectable } from '@angular/core';
 
 import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
-import { emptyUser } from '../../../models/usuario';
+import { emptyUser, User } from '../../../models/usuario';
 import { centreOfDevice, Duty, asSettings } from '../../../services/centre/duty';
 import { LoginData } from '../../../services/centre/login-data';
+import { UserService } from '../../../services/centre/user.service';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { isOutage } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
@@ -30,10 +31,11 @@ export class WizardSaving {
   private readonly balanzas = inject(BalanzasService);
   private readonly device = inject(DeviceService);
   private readonly duty = inject(Duty);
+  private readonly loginData = inject(LoginData);
   private readonly server = inject(WizardServer);
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly loginData = inject(LoginData);
+  private readonly users = inject(UserService);
 
   /** The settings that were sent when no answer told whether the back office has them. */
   private perhapsSaved: string[] = [];
@@ -42,6 +44,9 @@ export class WizardSaving {
     return this.perhapsSaved.length > 0;
   }
 
+  /** Whoever works here was logged in with what was put in force last. */
+  isLoggedIn = false;
+
   /**
    * Saves what was changed on the form since it was `shown`: the rest is as the back office has it by now. Nothing changes
    * here unless the back office has taken it. Where that has moved the device meanwhile, and nobody has chosen a restaurant
@@ -49,8 +54,9 @@ export class WizardSaving {
    */
   async save(form: WizardForm, shown: WizardForm, lists: LoadedLists): Promise<WizardForm | undefined> {
     const api = this.server.of(form);
-    const [found] = await Promise.all([
+    const [found, user] = await Promise.all([
       this.find(form),
+      this.logIn(form),
       api.get(`api/ElementoGestion/Restaurante/${segment(form.cod_empresa)}`),
     ]);
     const known = formFromSettings(this.device.settingsOf(found));
@@ -59,7 +65,7 @@ export class WizardSaving {
     if (!isChosen && centreOf(known) !== centreOf(shown)) return known;
 
     const settings = settingsToSave(form, shown, lists, knownSettings(found), this.perhapsSaved);
-    const putInForce = await this.prepare(found, settings);
+    const putInForce = await this.prepare(found, settings, user);
     if (form.configToken) {
       await this.sendConfigToBackOffice(found, settings, lists, api).catch(async (failure: unknown) => {
         const hasArrived = isOutage(failure) && (await this.hasArrived(found, settings));
@@ -69,6 +75,16 @@ export class WizardSaving {
     }
     await putInForce();
     return undefined;
+  }
+
+  /**
+   * Who works here, to be in force with what is saved: that takes less time than a login after it, which says why where this
+   * one fails. An address that may be another server's gets no password before it is saved.
+   */
+  private async logIn({ api_server_url }: WizardForm): Promise<User | undefined> {
+    const { user } = this.duty.inForce();
+    if (!user.nombre || !this.server.isOwn(api_server_url)) return undefined;
+    return this.loginData.fetchUser(user).catch(() => undefined);
   }
 
   /** Makes this device the one that the token stands for on the server at `address`. */
@@ -92,22 +108,21 @@ export class WizardSaving {
     return { address, record: this.duty.inForce().device, parameters: [] };
   }
 
-  /** Fetches all that goes with the device that was found, and gives what puts it in force in one step. */
-  private async prepare(found: FoundDevice, more: Settings = {}): Promise<() => Promise<void>> {
+  /** Fetches all that goes with the device that was found, and with who logs in; gives what puts it in force in one step. */
+  private async prepare(found: FoundDevice, more: Settings = {}, login?: User): Promise<() => Promise<void>> {
     const { user } = this.duty.inForce();
     const settings = { ...this.settings.currentSettings(), ...this.device.settingsOf(found, more) };
     const address = settings[SETTING.API_SERVER_URL] as string;
     // Another server knows people by name and password alone, until it has logged them in.
     const { nombre, password } = user;
-    const person = this.server.isOwn(address) ? undefined : { ...emptyUser(), nombre, password };
+    const person = this.server.isOwn(address) ? login : { ...emptyUser(), nombre, password };
 
     const centre = centreOfDevice(asSettings(settings));
-    const before = this.duty.deviceCentre();
-    const isThere = centre.empresa === before.empresa && centre.restaurante === before.restaurante;
+    const isThere = isSamePlace(centre, this.duty.deviceCentre());
     const isNew = !!centre.restaurante && (!isThere || !!person);
 
     const apiKey = settings[SETTING.API_KEY] as string;
-    const api = this.api.as({ address, apiKey, device: found.record, token: undefined });
+    const api = this.api.as({ address, apiKey, device: found.record, token: person?.auth.token });
     const [params, work] = await Promise.all([
       this.backSettings.fetchAppParams(api),
       isNew ? this.loginData.fetchWork(person ?? user, asSettings(settings), api) : undefined,
@@ -115,6 +130,8 @@ export class WizardSaving {
     return async () => {
       await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, person);
       this.perhapsSaved = [];
+      this.isLoggedIn = !!person?.auth.token;
+      if (this.isLoggedIn) void this.users.checkMacrogroup();
       if (work) void this.backSettings.keepIncidents(work);
       await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     };

@@ -209,7 +209,8 @@ export default class WizardPage implements HoldsWork {
       if (!(await this.untilMoved(() => this.save()))) return;
       this.isChanged = false; // whatever becomes of the login
       await this.look.show();
-      const page = (await this.users.doLogin()) ? '/menu' : '/login';
+      if (this.saving.isLoggedIn) this.users.greet();
+      const page = this.saving.isLoggedIn || (await this.users.doLogin()) ? '/menu' : '/login';
       if (this.isOpen) await this.nav.navigateRoot(page, { replaceUrl: true });
     }),
   );
