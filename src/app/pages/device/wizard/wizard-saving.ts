@@ -3,7 +3,7 @@ import { inject, Injectable } from '@angular/core';
 import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
 import { emptyUser, User } from '../../../models/usuario';
-import { centreOfDevice, Duty, asSettings } from '../../../services/centre/duty';
+import { asSettings, centreOfDevice, Duty, isSamePlace } from '../../../services/centre/duty';
 import { LoginData } from '../../../services/centre/login-data';
 import { UserService } from '../../../services/centre/user.service';
 import { BalanzasService } from '../../../services/equipment/balanzas.service';
