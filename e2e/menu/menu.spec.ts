@@ -100,7 +100,7 @@ test('who works in another restaurant reads its warehouse, and chooses none of t
 });
 
 test('who has no restaurant reads why no tasks come along', async ({ page, app, office }) => {
-  office.answer(/Restaurante\/all/, [], 200);
+  office.answer(/Usuario\/Restaurante\/user/, [{ idRestauranteAsociado: '99' }], 200); // it has closed
   await app.open();
   await page.getByRole('button', { name: 'Recibir Datos' }).click();
   await expect(told(page, 'Su usuario no tiene ningún restaurante')).toBeVisible();

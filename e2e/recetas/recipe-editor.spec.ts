@@ -195,6 +195,7 @@ test('there is nothing to change before the recipe has come', async ({ app, offi
 
   const letGo = office.holdBack(/recipe\/ingredient/);
   await addIngredient(page, 'Patata agria');
+  await expect(page.locator('app-article-add')).toHaveCount(0);
   await page.goBack();
   await expect(page).toHaveURL(/recipes$/);
   const late = page.waitForResponse(/recipe\/ingredient/);

@@ -106,7 +106,7 @@ test('a recipe that was refused, or whose answer got lost, stays with all that w
   await expect(page).toHaveURL(/recipes$/);
 });
 
-test('who has to log in again while sending gets to the login, and reads why', async ({
+test('who has to log in again while sending reads why, and gets to the login once they turn away', async ({
   app,
   office,
   page,
@@ -118,6 +118,9 @@ test('who has to log in again while sending gets to the login, and reads why', a
   office.answer('api/Auth/login/', { error: 'La cuenta está bloqueada' }, 401);
   await accept(page).click();
   await expect(told(page, 'La cuenta está bloqueada')).toBeVisible();
+  await expect(accept(page)).toBeVisible();
+  await summary(page).getByRole('button', { name: 'Cerrar' }).click();
+  await answer(page, 'Tiene cambios pendientes', 'Sí');
   await expect(page.getByRole('button', { name: 'Iniciar sesión' })).toBeVisible();
   await expect(page.locator('ion-modal, ion-alert')).toHaveCount(0);
 });
