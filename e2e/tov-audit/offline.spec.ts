@@ -145,7 +145,7 @@ for (const [when, free] of [
     const mend = office.answer(/offline\/1\/1\/101\//, { error: 'Sin memoria' }, 503);
     await tile(page, 'Enviar Datos').click();
     await expect(told(page, `no pueden abrir «${FRIDGES}»`)).toContainText('Sin memoria');
-    expect(lockedIn(office, '1')).toBe(1);
+    await expect.poll(() => lockedIn(office, '1')).toBe(1);
     mend();
     await free(page, app);
     await expect.poll(() => lockedIn(office, '1')).toBe(0);

@@ -13,6 +13,7 @@ import { RawPrinter } from './platform/equipment/raw-printer';
 import { ShellLog } from './platform/shell-log';
 import { FakeOffice } from './testing/fake-office';
 import { FakeDevice } from './testing/fakes';
+import { AtMenu } from './services/screen/at-menu';
 import { HelperService } from './services/screen/helper.service';
 import { Overlays } from './services/screen/overlays';
 import { Connection } from './services/server/connection';
@@ -28,7 +29,7 @@ import { WarehousesService } from './services/centre/warehouses.service';
 /** Where each person works on each tablet: the restaurant, and the warehouse there. */
 const PLACES: Record<string, Record<string, [string, string]>> = {
   DEMO: { '': ['1', '3'], demo: ['1', '3'], lucia: ['2', '4'] },
-  PUERTO: { '': ['2', '4'], demo: ['1', '1'], lucia: ['2', '4'] },
+  PUERTO: { '': ['2', '4'], demo: ['2', '4'], lucia: ['2', '4'] },
 };
 
 describe('Duty', () => {
@@ -41,9 +42,13 @@ describe('Duty', () => {
         provideHttpClient(withInterceptors([apiErrorInterceptor])),
         office.providers,
         device.providers,
+        {
+          provide: AtMenu,
+          useValue: { reached: () => Promise.resolve(), dialogsClosed: () => Promise.resolve() },
+        },
         { provide: AppUpdates, useValue: { check: () => Promise.resolve() } },
         { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
-        { provide: Connection, useValue: { noteAnswer: vi.fn(), noteSilence: vi.fn() } },
+        { provide: Connection, useValue: { noteAnswer: vi.fn(), noteSilence: vi.fn(), isLost: () => false } },
         { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
         { provide: HelperService, useValue: { displayToast: vi.fn() } },
         { provide: NavController, useValue: { navigateRoot: () => Promise.resolve(true) } },
@@ -70,7 +75,9 @@ describe('Duty', () => {
   const logIn = (nombre: string) => TestBed.inject(UserService).doLogin({ nombre, password: nombre });
   const become = async (token: string) => {
     const devices = TestBed.inject(DeviceService);
-    await devices.putInForce(await devices.find('http://cocina/Marbelo', token));
+    await (
+      await devices.prepare(await devices.find('http://cocina/Marbelo', token))
+    )();
     await TestBed.inject(InitAppService).initApp();
   };
 
@@ -147,5 +154,34 @@ describe('Duty', () => {
         if (!status || status === 503) expect([person, next]).toContain(now.person);
       }
     }
+  });
+
+  it('is whole after a start without the server, whichever request fails once that answers', async () => {
+    vi.useFakeTimers();
+    const wait = (seconds: number) => vi.advanceTimersByTimeAsync(seconds * 1000);
+    const attempt = async (trouble?: FakeOffice['trouble']) => {
+      Object.assign(office.devices.DEMO, { restaurante: '1', almacen_configurado: '-' });
+      const begun = start().then(() => logIn('demo'));
+      await wait(1);
+      await begun;
+      office.isDown = true;
+      const failing = expect(start()).rejects.toThrow();
+      await wait(1);
+      await failing;
+      office.isDown = false;
+      office.devices.DEMO.restaurante = '2'; // it has moved meanwhile
+      office.requests.length = 0;
+      office.trouble = trouble;
+      void TestBed.inject(InitAppService).catchUp();
+      await wait(30);
+      const finding = found();
+      await wait(1);
+      expect(await finding).toMatchObject({ person: 'demo', sent: '1/2', almacen: '4', scales: ['2'] });
+      return [...new Set(office.requests)];
+    };
+    const asked = await attempt();
+    expect(asked).toContain('ElementoGestion/FrontOffice/Grupo/all');
+    for (const path of asked) for (const status of [0, 503]) await attempt({ path, status });
+    vi.useRealTimers();
   });
 });

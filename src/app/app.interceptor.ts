@@ -5,7 +5,7 @@ import { catchError, from, NEVER, switchMap, tap, timeout } from 'rxjs';
 
 import { WINDOW_TURN } from './platform/window-turn';
 import { CurrentUser } from './services/centre/current-user';
-import { Duty } from './services/centre/duty';
+import { Duty, OnDuty } from './services/centre/duty';
 import { UserService } from './services/centre/user.service';
 import { ApiError, toApiError } from './services/server/api-error';
 import { Connection } from './services/server/connection';
@@ -31,9 +31,9 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
   const connection = inject(Connection);
   const logins = inject(ExpiredLogins);
   const sender = request.context.get(SENDER);
-  const { nombre } = inject(CurrentUser).user();
+  const { server, user } = inject(Duty).inForce();
   // An address that is only tried says nothing about the back office.
-  const isElsewhere = !!sender && sender.address !== inject(Duty).inForce().server.address;
+  const isElsewhere = !!sender && sender.address !== server.address;
   const send = (sent: HttpRequest<unknown>) =>
     next(sent).pipe(
       timeout(TIME_OUT),
@@ -50,7 +50,7 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
   return send(request).pipe(
     catchError((failure: unknown) => {
       if (sender || !(failure instanceof HttpErrorResponse && failure.status === 401)) throw failure;
-      return from(logins.withNewLogin(request, failure, nombre)).pipe(switchMap(send));
+      return from(logins.withNewLogin(request, failure, { server, user })).pipe(switchMap(send));
     }),
   );
 };
@@ -58,24 +58,25 @@ export const apiErrorInterceptor: HttpInterceptorFn = (request, next) => {
 @Injectable({ providedIn: 'root' })
 class ExpiredLogins {
   private readonly currentUser = inject(CurrentUser);
+  private readonly duty = inject(Duty);
   private readonly nav = inject(NavController);
   private readonly texts = inject(Texts);
   private readonly users = inject(UserService);
 
-  /**
-   * The request as it can be sent again after a new login of who `asked`; fails with the server's text when none helps.
-   */
+  /** The request as it can be sent again after a new login of who `asked`; fails with the server's text when none helps. */
   async withNewLogin(
     request: HttpRequest<unknown>,
     failure: HttpErrorResponse,
-    asked: string,
+    asked: Pick<OnDuty, 'server' | 'user'>,
   ): Promise<HttpRequest<unknown>> {
     const refused = toApiError(failure, this.texts);
     const isOfDevice =
       request.url.includes('/api/AppDevice/') && refused.message.startsWith(BAD_DEVICE_TOKEN);
-    const { auth, nombre } = this.currentUser.user();
-    if (!this.currentUser.isEnabled() || isOfDevice || nombre !== asked) throw refused;
+    const { server, user } = this.duty.inForce();
+    const isOver = user.nombre !== asked.user.nombre || server.address !== asked.server.address;
+    if (user.disabled || isOfDevice || isOver) throw refused;
 
+    const { auth } = user;
     const sentToken = new URL(request.url).searchParams.get('token');
     // Sent before the login was renewed: that says nothing about the new one.
     if (sentToken !== null && auth.token && sentToken !== String(auth.token)) return this.repeated(request);

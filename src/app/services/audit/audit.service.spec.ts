@@ -6,6 +6,7 @@ import { pause } from '../../domain/pause';
 import { Capitulo, CapitulosPorPlan } from '../../models/capitulo';
 import { Registro } from '../../models/registro';
 import { SETTING } from '../../models/settings';
+import { emptyUser } from '../../models/usuario';
 import { AppWindow } from '../../platform/app-window';
 import { KeyValueStore } from '../../platform/key-value-store';
 import { FakeDevice } from '../../testing/fakes';
@@ -155,7 +156,7 @@ describe('AuditService', () => {
           },
         },
         { provide: Connection, useValue: { isThere } },
-        { provide: CurrentUser, useValue: { isAuthenticated: () => true } },
+        { provide: CurrentUser, useValue: { isAuthenticated: () => true, user: emptyUser } },
         { provide: Router, useValue: { config: [{ path: 'tasks-today', loadComponent }] } },
         {
           provide: Texts,

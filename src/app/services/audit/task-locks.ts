@@ -79,7 +79,7 @@ export class TaskLocks {
   /** Only the device that has locked a task frees it: as the server knew it then, whatever it is called by now. */
   private request(task: HeldTask, block: boolean) {
     const { client_id_bloqueo, app_device_token_bloqueo, user_task_today } = task;
-    const { token_config } = this.settings.value(SETTING.DEVICE_CONFIG) ?? {};
+    const { token_config } = this.duty.inForce().device;
     return {
       block,
       client_id_bloqueo: client_id_bloqueo ?? this.settings.value(SETTING.CLIENT_ID) ?? '',

@@ -27,11 +27,11 @@ export interface OnDuty {
 }
 
 /**
- * Who works where: the one place that says it. The record follows from what the device keeps of itself (the settings) and
- * of the person (their own entry), so that no half of it can be older than the other, and a start without a server has the
- * same one. What belongs together is fetched first and then put in force at once, by {@link change}.
+ * Who works where: the one place that says it. The record is computed from what the device keeps of itself (the settings)
+ * and of the person (an entry of their own): whichever of them changes, the rest follows, and a start without a server has
+ * the same one. What belongs together is fetched first and then put in force at once, by {@link change}.
  *
- * For a single feature a person may work in another centre: see `WorkCentre`.
+ * For a single feature a person may work in another centre. Requests name that one: see `WorkCentre`.
  */
 @Injectable({ providedIn: 'root' })
 export class Duty {

@@ -5,7 +5,7 @@ import { filter, firstValueFrom } from 'rxjs';
 
 import { listOf } from '../../domain/list';
 import { SETTING } from '../../models/settings';
-import { Usuario } from '../../models/usuario';
+import { User, Usuario } from '../../models/usuario';
 import { ArticleGroups } from '../articles/article-groups';
 import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
@@ -24,9 +24,13 @@ import { Credentials, LoginData, LoginRefused } from './login-data';
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
 
-/** How somebody is logged in. */
+/** One login. */
 interface Attempt {
   credentials: Credentials;
+  /** They take the place of whoever is logged in, which was typed. */
+  isTyped?: boolean;
+  /** A request waits for it. */
+  isRenewal?: boolean;
   /** Otherwise the answers change nothing: they are for somebody who is no longer in force, or thought better of it. */
   isWanted: () => boolean;
   /** Comes when the person may find themselves in another restaurant than before. */
@@ -52,11 +56,12 @@ export class UserService {
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  private leadingOut?: Promise<void>;
+  /** Somebody who was refused is still at their work. */
+  isLeadingOut = false;
 
   /** Logs in again after an expired login; requests that expire together share one login. */
   renewLogin(): Promise<boolean> {
-    return (this.currentUser.renewal ??= this.doLogin().finally(
+    return (this.currentUser.renewal ??= this.enter({ ...this.again(), isRenewal: true }).finally(
       () => (this.currentUser.renewal = undefined),
     ));
   }
@@ -67,8 +72,11 @@ export class UserService {
    * page. Without an answer whoever was logged in stays so: the next request tries again, and nobody leaves their work for
    * a network that comes and goes.
    */
-  async doLogin(typed?: Credentials, isWanted = () => true): Promise<boolean> {
-    const attempt = typed ? { credentials: typed, isWanted } : this.again();
+  doLogin(typed?: Credentials, isWanted = () => true): Promise<boolean> {
+    return this.enter(typed ? { credentials: typed, isTyped: true, isWanted } : this.again());
+  }
+
+  private async enter(attempt: Attempt): Promise<boolean> {
     if (!attempt.credentials.nombre) return false;
     if (!this.duty.inForce().server.address || ['', '0'].includes(this.duty.deviceCentre().empresa)) {
       await this.logout();
@@ -83,14 +91,14 @@ export class UserService {
     } catch (failure) {
       if (!attempt.isWanted()) return false;
       const isRefused = failure instanceof LoginRefused;
-      const reason = await this.reasonFor(failure as Error, !!typed);
-      if (this.currentUser.renewal) {
+      const reason = await this.reasonFor(failure as Error, attempt);
+      if (attempt.isRenewal) {
         this.currentUser.goOn();
         if (!isRefused) throw failure;
-        this.leadOut(attempt, failure);
+        void this.leadOut(attempt, failure);
       } else {
         void this.nav.navigateRoot('/login');
-        if (typed && !isOutage(failure)) await this.logout();
+        if (attempt.isTyped && !isOutage(failure)) await this.logout();
         else if (isRefused) await this.shutOut(attempt.credentials, failure);
       }
       throw reason;
@@ -106,8 +114,8 @@ export class UserService {
     } catch (failure) {
       if (!attempt.isWanted()) return;
       if (!(failure instanceof LoginRefused)) throw failure;
-      this.helper.displayToast(await this.reasonFor(failure, false));
-      this.leadOut(attempt, failure);
+      this.helper.displayToast(await this.reasonFor(failure, attempt));
+      void this.leadOut(attempt, failure);
     }
   }
 
@@ -150,12 +158,13 @@ export class UserService {
     return this.articleGroups.refresh(this.duty.deviceCentre());
   }
 
-  /** Whoever is logged in, unless somebody else is by the time of the answers. */
+  /** Whoever is logged in, unless they have been logged in otherwise by the time of the answers, or somebody else has. */
   private again(): Attempt {
     const credentials = this.currentUser.user();
     const isWanted = () => {
-      const { nombre, password } = this.currentUser.user();
-      return nombre === credentials.nombre && password === credentials.password;
+      const { nombre, password, auth } = this.currentUser.user();
+      const isSamePerson = nombre === credentials.nombre && password === credentials.password;
+      return isSamePerson && auth.token === credentials.auth.token;
     };
     return { credentials, isWanted };
   }
@@ -163,17 +172,28 @@ export class UserService {
   /** False when nobody wants it any more. */
   private async logIn(attempt: Attempt): Promise<boolean> {
     const isSameDevice = this.duty.watchDevice();
-    const { nombre, password } = attempt.credentials;
-    const { user, work } = await this.loginData.fetch({ nombre, password });
-    const isMoving = !isSamePlace(workplaceOf(user, this.duty.deviceCentre()), this.duty.centre());
-    if (isMoving) await attempt.mayMove?.();
+    const { user, work } = await this.loginData.fetch(attempt.credentials);
     if (!attempt.isWanted()) return false;
     if (!isSameDevice()) return this.logIn(attempt); // what was fetched belongs to where it was
+    if (!isSamePlace(workplaceOf(user, this.duty.deviceCentre()), this.duty.centre())) {
+      if (attempt.isRenewal) return this.renewOnly(user);
+      if (attempt.mayMove) {
+        await attempt.mayMove();
+        return this.logIn({ ...attempt, mayMove: undefined }); // that may have taken hours
+      }
+    }
     void this.backSettings.keepIncidents(work);
     await this.duty.change(work.settings, user);
     void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     // Whose login is renewed has them: asking anew could end in the next renewal.
-    if (!this.currentUser.renewal) void this.checkMacrogroup();
+    if (!attempt.isRenewal) void this.checkMacrogroup();
+    return true;
+  }
+
+  /** They go on with what they are at, and move once they have ended it. */
+  private async renewOnly({ auth }: User): Promise<boolean> {
+    await this.duty.change({}, { ...this.currentUser.user(), auth });
+    void this.logInLate().catch(() => undefined); // the next start does it
     return true;
   }
 
@@ -184,7 +204,7 @@ export class UserService {
   }
 
   /** The failure in the words of the person who logs in. */
-  private async reasonFor(failure: Error, isTyped: boolean): Promise<Error> {
+  private async reasonFor(failure: Error, { isTyped }: Attempt): Promise<Error> {
     if (failure instanceof ApiError && failure.status === 0) return new ApiError(NO_CONNECTION, 0);
     const reason = failure instanceof LoginRefused ? failure.reason : failure;
     if (isTyped || reason.message !== WRONG_PASSWORD) return reason;
@@ -193,15 +213,15 @@ export class UserService {
   }
 
   /** Whoever is refused while they work finishes what they are at: until then a page asks them before it goes. */
-  private leadOut({ credentials, isWanted }: Attempt, refusal: LoginRefused): void {
-    const lead = async () => {
-      await this.atMenu.dialogsClosed();
-      while (isWanted() && !(await this.nav.navigateRoot('/login'))) {
-        await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
-      }
-      if (isWanted()) await this.shutOut(credentials, refusal);
-    };
-    this.leadingOut ??= lead().finally(() => (this.leadingOut = undefined));
+  private async leadOut({ credentials, isWanted }: Attempt, refusal: LoginRefused): Promise<void> {
+    if (this.isLeadingOut) return;
+    this.isLeadingOut = true;
+    await this.atMenu.dialogsClosed();
+    while (isWanted() && !(await this.nav.navigateRoot('/login'))) {
+      await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+    }
+    if (isWanted()) await this.shutOut(credentials, refusal);
+    this.isLeadingOut = false;
   }
 
   /** Whoever was refused may do nothing more. They can try again at once; only a wrong password isn't kept for that. */

@@ -9,7 +9,7 @@ import { ApiError, isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
-import { Duty } from './duty';
+import { Duty, isSamePlace } from './duty';
 
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
@@ -79,8 +79,8 @@ export class WarehousesService {
     const isStillThere = this.duty.watch();
     try {
       const found = await this.find(centre, choice);
-      const isOwn = centre.restaurante === this.duty.restaurante_default;
-      if (isOwn && isStillThere()) void this.settings.setValue(SETTING.WAREHOUSE_FOUND, found);
+      if (isSamePlace(centre, this.duty.centre()) && isStillThere())
+        void this.settings.setValue(SETTING.WAREHOUSE_FOUND, found);
       return found?.almacen;
     } catch (failure) {
       if (known && isOutage(failure)) return known;
@@ -95,7 +95,7 @@ export class WarehousesService {
     api = this.api,
   ): Promise<FoundWarehouse | undefined> {
     const almacen = await (choice === '-'
-      ? this.defaultWarehouse(restaurante, api)
+      ? this.defaultWarehouse({ empresa, restaurante }, api)
       : this.active({ empresa, restaurante }, choice, choice, api));
     return almacen && { empresa, restaurante, choice, almacen };
   }
@@ -123,13 +123,14 @@ export class WarehousesService {
   }
 
   /** The restaurant's own default warehouse, else the main warehouse of the back office. */
-  private async defaultWarehouse(restaurante: string, api: ApiService): Promise<Almacen | undefined> {
+  private async defaultWarehouse(centre: Centre, api: ApiService): Promise<Almacen | undefined> {
+    const { restaurante } = centre;
     if (isZero(restaurante)) throw new Error(NO_RESTAURANT);
     const record = await api
       .get<Restaurante | null>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
       .catch(noneOnlyIfRefused);
     if (record === null) throw notUnderstood(record, this.texts);
-    const empresa = record?.empresa ?? this.duty.empresa_default;
+    const empresa = record?.empresa ?? centre.empresa;
     const own = record?.almacen_defecto_zantivo;
     const almacen =
       own && own !== '0' && (await this.read(empresa, restaurante, own, api).catch(noneOnlyIfRefused));

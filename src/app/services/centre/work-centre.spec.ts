@@ -18,11 +18,7 @@ it('lends another centre until the menu opens, and the settings follow', async (
   expect(named()).toEqual(['1', '1']);
   centre.workIn({ empresa: '1', codigo: '2' });
   centre.workIn({ empresa: '3', codigo: '7' });
-  expect([named(), centre.inForce, centre.own.restaurante]).toEqual([
-    ['3', '7'],
-    { empresa: '3', restaurante: '7' },
-    '1',
-  ]);
+  expect([named(), centre.inForce]).toEqual([['3', '7'], { empresa: '3', restaurante: '7' }]);
   await settings.setValue(SETTING.COD_RESTAURANTE, '9'); // as the device's parameters bring it
   expect(named()).toEqual(['3', '7']);
   centre.resetEmpresaRestaurante();

@@ -22,12 +22,7 @@ export class WorkCentre {
 
   /** The one that requests name now. */
   get inForce(): Centre {
-    return this.lent() ?? this.own;
-  }
-
-  /** The one in which the person works, in force or not. */
-  get own(): Centre {
-    return this.duty.centre();
+    return this.lent() ?? this.duty.centre();
   }
 
   /** Requests name this centre until the menu opens. */

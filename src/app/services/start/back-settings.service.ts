@@ -7,12 +7,9 @@ import { Etiqueta } from '../../models/articulo';
 import { Balanza, Centre } from '../../models/centro';
 import { IncidenciaCompra } from '../../models/pedido-compra';
 import { SETTING, Settings } from '../../models/settings';
-import { Duty } from '../centre/duty';
-import { BalanzasService } from '../equipment/balanzas.service';
 import { DeviceStore, ENTRY } from '../kept/device-store';
 import { notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
-import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 
 /** Parameters and entity lists, as one request brings them. */
@@ -33,23 +30,11 @@ export interface BackOfficeData {
 @Injectable({ providedIn: 'root' })
 export class BackSettingsService {
   private readonly api = inject(ApiService);
-  private readonly balanzas = inject(BalanzasService);
-  private readonly duty = inject(Duty);
-  private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  /** The parameters that the app needs from its start on. */
-  async getAppParamsAtOnce(): Promise<void> {
-    const isSameDevice = this.duty.watchDevice();
-    const params = await this.fetchAppParams();
-    if (!isSameDevice()) return;
-    void this.settings.setValues(params);
-    void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
-  }
-
-  /** The same where `api` asks: nothing is in force yet. */
-  async fetchAppParams(api = this.api): Promise<Settings> {
+  /** The parameters that the app needs from its start on. Nothing is in force yet. */
+  async getAppParamsAtOnce(api = this.api): Promise<Settings> {
     const entities = { EstadoArticulo: '', UnidadMedida: '', AreasProduccion: '' };
     const reply = await this.request(APP_PARAM_KEYS, entities, api);
     return {

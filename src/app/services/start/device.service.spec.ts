@@ -7,10 +7,14 @@ import { DeviceConfig } from '../../models/centro';
 import { SETTING } from '../../models/settings';
 import { AppVersion } from '../../platform/app-version';
 import { FakeDevice } from '../../testing/fakes';
+import { ArticleGroups } from '../articles/article-groups';
+import { LoginData } from '../centre/login-data';
+import { BalanzasService } from '../equipment/balanzas.service';
 import { ApiError } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
+import { BackSettingsService } from './back-settings.service';
 import { DeviceService } from './device.service';
 
 const TIED = { token_config: 'DEMO' };
@@ -37,6 +41,13 @@ describe('DeviceService', () => {
       providers: [
         stored.providers,
         { provide: ApiService, useValue: { get, as: () => ({ get }) } },
+        { provide: ArticleGroups, useValue: { refresh: () => Promise.resolve() } },
+        {
+          provide: BackSettingsService,
+          useValue: { getAppParamsAtOnce: () => Promise.resolve({}), keepIncidents: vi.fn() },
+        },
+        { provide: BalanzasService, useValue: { setSelectedScale: vi.fn() } },
+        { provide: LoginData, useValue: { fetchWork: () => Promise.resolve({ settings: {} }) } },
         { provide: ErrorHandler, useValue: { handleError: vi.fn() } },
         { provide: Texts, useValue: { get: (key: string) => key } },
         { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
@@ -69,7 +80,9 @@ describe('DeviceService', () => {
     const settings = TestBed.inject(SettingsService);
     await settings.read();
     parameters = [];
-    await devices.putInForce(await devices.find('https://otro', 'OTRO'));
+    await (
+      await devices.prepare(await devices.find('https://otro', 'OTRO'))
+    )();
     const identity = settings.value(SETTING.CLIENT_ID);
     expect(identity).toMatch(/^[0-9a-f-]{36}$/);
     await devices.load();

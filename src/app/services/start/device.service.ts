@@ -3,16 +3,21 @@ import { v7 as uuid } from 'uuid';
 
 import { listOf } from '../../domain/list';
 import { deviceParameters, DeviceParamRow } from '../../domain/server/app-params';
+import { isSameServer } from '../../domain/server/server-address';
 import { DeviceConfig } from '../../models/centro';
 import { SETTING, SettingKey, Settings } from '../../models/settings';
-import { User } from '../../models/usuario';
+import { emptyUser, User } from '../../models/usuario';
 import { AppVersion } from '../../platform/app-version';
+import { ArticleGroups } from '../articles/article-groups';
 import { asSettings, centreOfDevice, Duty, isSamePlace } from '../centre/duty';
+import { LoginData } from '../centre/login-data';
 import { WorkCentre } from '../centre/work-centre';
+import { BalanzasService } from '../equipment/balanzas.service';
 import { isOutage, notUnderstood } from '../server/api-error';
 import { ApiService } from '../server/api.service';
 import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
+import { BackSettingsService } from './back-settings.service';
 
 const DEVICE_NOT_FOUND =
   'No se ha encontrado el dispositivo con este token de configuración. Revisa que has introducido correctamente ' +
@@ -63,7 +68,11 @@ export interface FoundDevice {
 @Injectable({ providedIn: 'root' })
 export class DeviceService {
   private readonly api = inject(ApiService);
+  private readonly articleGroups = inject(ArticleGroups);
+  private readonly backSettings = inject(BackSettingsService);
+  private readonly balanzas = inject(BalanzasService);
   private readonly duty = inject(Duty);
+  private readonly loginData = inject(LoginData);
   private readonly settings = inject(SettingsService);
   private readonly version = inject(AppVersion);
   private readonly errors = inject(ErrorHandler);
@@ -72,6 +81,7 @@ export class DeviceService {
 
   /** Loads the settings and the device's configuration. Fails when the back office can't be asked for it. */
   async load(): Promise<DeviceState> {
+    let found: FoundDevice;
     try {
       await this.settings.read();
       void this.settings.setValues(Object.fromEntries(CHOICES_OF_A_RUN.map((key) => [key, undefined])));
@@ -84,32 +94,86 @@ export class DeviceService {
         const restaurante = this.settings.value(SETTING.COD_RESTAURANTE);
         void this.settings.setValue(SETTING.DEVICE_CENTRE, { empresa, restaurante });
       }
-      if (!this.settings.value(SETTING.API_SERVER_URL)) return 'untied';
-      if (!this.duty.inForce().device.token_config) {
-        if (this.settings.value(SETTING.API_KEY)) return 'untied';
-        void this.settings.setValues(this.identity());
-        return 'ready';
-      }
-      return await this.renew();
+      const { server, device } = this.duty.inForce();
+      if (!server.address || (!device.token_config && server.apiKey)) return 'untied';
+      found = await this.findThis();
     } catch (error) {
       if (isOutage(error)) throw error;
       this.errors.handleError(error);
       return 'untied';
     }
+    await (
+      await this.prepare(found)
+    )();
+    return this.stateOf(found);
   }
 
-  /** Puts in force what the back office says of this device by now; `mayMove` comes when that may be another restaurant. */
-  async renew(mayMove?: () => Promise<void>): Promise<DeviceState> {
-    const { server, device } = this.duty.inForce();
+  /**
+   * Puts in force what the back office says of this device by now, if it `isWanted` still. `mayMove` comes when that may be
+   * another restaurant.
+   */
+  async renew(isWanted = () => true, mayMove?: () => Promise<void>): Promise<void> {
     const isSameDevice = this.duty.watchDevice();
-    const found = await this.find(server.address, device.token_config ?? '');
-    const next = centreOfDevice(asSettings(this.settingsOf(found)));
-    if (!isSamePlace(next, this.duty.deviceCentre())) await mayMove?.();
-    if (isSameDevice()) await this.putInForce(found);
+    const found = await this.findThis();
+    const putInForce = await this.prepare(found);
+    if (mayMove && !this.isInPlace(this.settingsOf(found))) {
+      await mayMove();
+      return this.renew(isWanted); // that may have taken hours
+    }
+    if (isSameDevice() && isWanted()) await putInForce();
+  }
+
+  /**
+   * Fetches all that goes with the device that was found, and with who logs in there, and gives what puts it in force: in one
+   * step. `more` is to hold beside what the back office says.
+   */
+  async prepare(found: FoundDevice, more: Settings = {}, login?: User): Promise<() => Promise<void>> {
+    const { server, user } = this.duty.inForce();
+    const settings = { ...this.settings.currentSettings(), ...this.settingsOf(found, more) };
+    const address = settings[SETTING.API_SERVER_URL] as string;
+    // Another server knows people by name and password alone, until it has logged them in.
+    const { nombre, password } = user;
+    const person = isSameServer(address, server.address) ? login : { ...emptyUser(), nombre, password };
+    const isNew = !this.isInPlace(settings) || !!person;
+
+    const apiKey = settings[SETTING.API_KEY] as string;
+    const isThis = !person && this.isThis(found) && apiKey === server.apiKey;
+    const api = isThis
+      ? this.api
+      : this.api.as({ address, apiKey, device: found.record, token: person?.auth.token });
+    const [params, work] = await Promise.all([
+      this.backSettings.getAppParamsAtOnce(api),
+      isNew ? this.loginData.fetchWork(person ?? user, asSettings(settings), api) : undefined,
+    ]);
+    return async () => {
+      await this.duty.change({ ...this.settingsOf(found, more), ...params, ...work?.settings }, person);
+      void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
+      if (!work) return;
+      void this.backSettings.keepIncidents(work);
+      void this.articleGroups.refresh(this.duty.deviceCentre());
+    };
+  }
+
+  /** What the back office says of this device; without a token it knows nothing of it. */
+  private async findThis(): Promise<FoundDevice> {
+    const { server, device } = this.duty.inForce();
+    if (device.token_config) return this.find(server.address, device.token_config);
+    return { address: server.address, record: device, parameters: [] };
+  }
+
+  private stateOf({ record, parameters }: FoundDevice): DeviceState {
     // What it was set up with holds on.
-    return found.parameters.length || this.settings.value(SETTING.DEVICE_CENTRE)?.restaurante
-      ? 'ready'
-      : 'unknown';
+    const isSetUp = !record.token_config || !!this.settings.value(SETTING.DEVICE_CENTRE)?.restaurante;
+    return parameters.length || isSetUp ? 'ready' : 'unknown';
+  }
+
+  private isThis({ address, record }: FoundDevice): boolean {
+    const { server, device } = this.duty.inForce();
+    return address === server.address && record.token_config === device.token_config;
+  }
+
+  private isInPlace(settings: Settings): boolean {
+    return isSamePlace(centreOfDevice(asSettings(settings)), this.duty.deviceCentre());
   }
 
   /** What the back office at an address says of the device with a token; that changes nothing here. */
@@ -125,18 +189,13 @@ export class DeviceService {
     return { address, record, parameters: await this.loadAppSettingsFromBackOffice(token, api) };
   }
 
-  /** Makes this device the one that was found, in one step. `more` goes with it, and so does a new person. */
-  async putInForce(found: FoundDevice, more: Settings = {}, user?: User): Promise<void> {
-    await this.duty.change(this.settingsOf(found, more), user);
-  }
-
   /** What changes in the settings when this device becomes the one that was found. */
   settingsOf({ address, record, parameters }: FoundDevice, more: Settings = {}): Settings {
     const { server, device } = this.duty.inForce();
     const isKnown = device.token_config === record.token_config;
     const given: Settings = { ...deviceParameters(parameters), ...more };
     const centre = { empresa: given[SETTING.COD_EMPRESA], restaurante: given[SETTING.COD_RESTAURANTE] };
-    const saysNothing = isKnown && !Object.keys(given).length;
+    const saysNothing = isKnown && !parameters.length && !centre.restaurante;
     const values: Settings = {
       ...given,
       // What is missing must not cut the device off from where it could be put right.
@@ -146,7 +205,7 @@ export class DeviceService {
       [SETTING.DEVICE_CENTRE]: saysNothing ? this.settings.value(SETTING.DEVICE_CENTRE) : centre,
       ...this.identity(),
     };
-    const stays = isKnown && isSamePlace(centreOfDevice(asSettings(values)), this.duty.deviceCentre());
+    const stays = isKnown && this.isInPlace(values);
     const foreign: Settings = {};
     if (!stays) for (const key of CHOSEN_FOR_A_RESTAURANT) foreign[key] = undefined;
     return { ...foreign, ...values };

@@ -10,16 +10,13 @@ import { UserService } from '../centre/user.service';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { Texts } from '../texts';
-import { BackSettingsService } from './back-settings.service';
 import { DeviceService } from './device.service';
 import { InitAppService } from './init-app.service';
 
 describe('InitAppService', () => {
   let device: FakeDevice;
   const load = vi.fn();
-  const renew = vi.fn();
-  const getAppParamsAtOnce = vi.fn();
-  const users = { doLogin: vi.fn(), logInLate: vi.fn(), verifyIfPendingOrders: vi.fn() };
+  const users = { doLogin: vi.fn(), verifyIfPendingOrders: vi.fn() };
   const nav = { navigateRoot: vi.fn() };
   const handleError = vi.fn();
   const start = (page?: string) => TestBed.inject(InitAppService).initApp(page);
@@ -32,8 +29,7 @@ describe('InitAppService', () => {
       providers: [
         device.providers,
         { provide: AppUpdates, useValue: { check: () => Promise.resolve() } },
-        { provide: BackSettingsService, useValue: { getAppParamsAtOnce } },
-        { provide: DeviceService, useValue: { load, renew } },
+        { provide: DeviceService, useValue: { load } },
         { provide: ErrorHandler, useValue: { handleError } },
         { provide: NavController, useValue: nav },
         { provide: Overlays, useValue: { loading: (_: string, work: () => unknown) => work() } },
@@ -95,7 +91,7 @@ describe('InitAppService', () => {
   it('asks the device anew when somebody’s login is refused on the way, and leads to the login', async () => {
     const user = TestBed.inject(CurrentUser);
     user.update({ ...ANA, auth: { auth: true, token: 'viejo' } });
-    getAppParamsAtOnce.mockImplementationOnce(async () => {
+    load.mockImplementationOnce(async () => {
       await user.logout();
       throw new ApiError('La contraseña no es válida', 401);
     });
@@ -104,26 +100,8 @@ describe('InitAppService', () => {
     expect(nav.navigateRoot.mock.calls.map(([address]) => address as string)).toEqual(['/login']);
   });
 
-  it('logs in late whoever still has the earlier login, and fetches the rest in any case', async () => {
-    const user = TestBed.inject(CurrentUser);
-    user.update({ ...ANA, auth: { auth: true, token: 'viejo' } });
-    users.doLogin.mockRejectedValue(new ApiError('Sin respuesta', 0));
-    await expect(start()).rejects.toThrow();
-    const init = TestBed.inject(InitAppService);
-    renew.mockRejectedValueOnce(new ApiError('Sin respuesta', 0));
-    await expect(init.catchUp()).rejects.toThrow();
-    user.update({ auth: { auth: true, token: 'nuevo' } });
-    expect(init.isComplete).toBe(false);
-    await init.catchUp();
-    expect([users.logInLate.mock.calls.length, renew.mock.calls.length, init.isComplete]).toEqual([
-      1,
-      2,
-      true,
-    ]);
-  });
-
-  it('fails without a login when the parameters can’t be fetched', async () => {
-    getAppParamsAtOnce.mockRejectedValue(new Error('Sin servidor'));
+  it('fails without a login when the device can’t be asked for', async () => {
+    load.mockRejectedValue(new ApiError('Sin servidor', 0));
     TestBed.inject(CurrentUser).update(ANA);
     await expect(start()).rejects.toThrow('Sin servidor');
     expect(users.doLogin).not.toHaveBeenCalled();

@@ -2,6 +2,7 @@ import { ErrorHandler, inject, Injectable } from '@angular/core';
 import { Router } from '@angular/router';
 import { NavController } from '@ionic/angular/nav-controller';
 
+import { pause } from '../../domain/pause';
 import { AppUpdates } from '../../platform/app-updates';
 import { CurrentUser } from '../centre/current-user';
 import { Duty } from '../centre/duty';
@@ -10,16 +11,18 @@ import { DeviceStore, ENTRY } from '../kept/device-store';
 import { AtMenu } from '../screen/at-menu';
 import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage } from '../server/api-error';
-import { SettingsService } from '../settings.service';
-import { BackSettingsService } from './back-settings.service';
+import { Connection } from '../server/connection';
 import { ChosenLook } from './chosen-look';
 import { DeviceService, DeviceState } from './device.service';
+
+/** Milliseconds after which a server that could not do all is asked again. */
+const AGAIN_AFTER = 5000;
 
 /** Brings the app up, and again after the device was tied to a back office. */
 @Injectable({ providedIn: 'root' })
 export class InitAppService {
   private readonly atMenu = inject(AtMenu);
-  private readonly backSettings = inject(BackSettingsService);
+  private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly device = inject(DeviceService);
   private readonly duty = inject(Duty);
@@ -28,13 +31,12 @@ export class InitAppService {
   private readonly nav = inject(NavController);
   private readonly overlays = inject(Overlays);
   private readonly router = inject(Router);
-  private readonly settings = inject(SettingsService);
   private readonly store = inject(DeviceStore);
   private readonly updates = inject(AppUpdates);
   private readonly users = inject(UserService);
 
-  /** Whether the start has all that it needs from the server. What is lacking can be had later, by {@link catchUp}. */
-  isComplete = false;
+  /** The server could not be asked for all that a start needs. */
+  private isLacking = false;
 
   /** The login with which the app was opened. */
   private earlierToken?: string;
@@ -44,7 +46,7 @@ export class InitAppService {
    * office begins at `pageToSetUp`. Fails when the back office can't be reached.
    */
   async initApp(pageToSetUp = '/token-config'): Promise<void> {
-    this.isComplete = false;
+    this.isLacking = true;
     this.earlierToken = this.currentUser.user().auth.token;
     const wasLoggedIn = this.currentUser.isAuthenticated();
     const isRefused = () => wasLoggedIn && !this.currentUser.isAuthenticated();
@@ -56,8 +58,8 @@ export class InitAppService {
       });
       return isRefused() ? this.loadDevice() : first; // in the device's own name
     });
+    this.isLacking = false;
     if (state !== 'ready') {
-      this.isComplete = true;
       await this.open(state === 'unknown' ? pageToSetUp : '/token-config');
       return;
     }
@@ -69,22 +71,35 @@ export class InitAppService {
   private async loadDevice(): Promise<DeviceState> {
     let language: Promise<void> | undefined;
     const state = await this.device.load().finally(() => (language = this.look.show()));
-    if (state !== 'ready') return state;
     await this.initDataStorage();
-    await this.backSettings.getAppParamsAtOnce();
     await language;
     return state;
   }
 
-  /** What a start without the server lacked, fetched while somebody works. Fails while the server can't be reached. */
+  /** Fetches what the start lacked as soon as the server answers, while somebody works without it. */
   async catchUp(): Promise<void> {
-    const isLoggedIn = () => this.currentUser.user().auth.token !== this.earlierToken;
-    if (!isLoggedIn()) await this.users.logInLate();
-    const isStillThere = this.duty.watch();
-    await this.device.renew(() => this.atMenu.reached());
-    await this.backSettings.getAppParamsAtOnce();
-    if (!isStillThere()) await this.users.logInLate(); // the device has moved to another restaurant
-    this.isComplete = true;
+    while (this.isLacking) {
+      await pause(AGAIN_AFTER);
+      // A lost server is looked for there. In the wizard the device asks for itself.
+      const isBusy = !this.currentUser.isEnabled() || this.users.isLeadingOut;
+      if (this.connection.isLost() || isBusy) continue;
+      try {
+        await this.fetchLacking();
+      } catch (failure) {
+        if (!isOutage(failure)) return this.errors.handleError(failure);
+      }
+    }
+  }
+
+  private async fetchLacking(): Promise<void> {
+    const isLoggedIn = this.currentUser.user().auth.token !== this.earlierToken;
+    if (isLoggedIn) void this.users.checkMacrogroup();
+    else await this.users.logInLate();
+    if (this.users.isLeadingOut) return;
+    await this.device.renew(undefined, () => this.atMenu.reached());
+    this.isLacking = false;
+    await this.atMenu.reached();
+    await this.users.verifyIfPendingOrders();
   }
 
   /** Unsent work has its place from the first start on; what is there stays untouched. */
@@ -96,19 +111,17 @@ export class InitAppService {
   private async logInAgain(): Promise<void> {
     const { nombre, password } = this.currentUser.user();
     if (!nombre || !password) {
-      this.isComplete = true;
       await this.open('/login');
       return;
     }
     try {
       const isLoggedIn = await this.users.doLogin();
-      this.isComplete = true;
       await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
+      this.isLacking = isOutage(error);
       const isToldByServer = error instanceof ApiError && !!error.status && error.answered;
-      if (isOutage(error) && !isToldByServer) throw error; // it can succeed without the person
-      this.isComplete = !isOutage(error);
+      if (this.isLacking && !isToldByServer) throw error; // it can succeed without the person
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }

@@ -17,8 +17,6 @@ const OUT_OF_REACH = new ApiError('Http failure response for http://host: 0 Unkn
 
 describe('StartUp', () => {
   const initApp = vi.fn<() => Promise<void>>();
-  const catchUp = vi.fn<() => Promise<void>>();
-  const init = { initApp, catchUp, isComplete: true };
   const navigateRoot = vi.fn();
   const handleError = vi.fn();
   let startUp: StartUp;
@@ -34,7 +32,7 @@ describe('StartUp', () => {
         new FakeDevice().providers,
         { provide: ApiService, useValue: { giveUp: () => giveUp() } },
         { provide: ErrorHandler, useValue: { handleError } },
-        { provide: InitAppService, useValue: init },
+        { provide: InitAppService, useValue: { initApp, catchUp: () => Promise.resolve() } },
         { provide: NavController, useValue: { navigateRoot } },
         { provide: Overlays, useValue: {} },
       ],
@@ -99,19 +97,6 @@ describe('StartUp', () => {
     await begin();
     if (hangs) await vi.advanceTimersByTimeAsync(5000);
     expect(navigateRoot.mock.calls).toEqual(opened);
-  });
-
-  it('fetches what the start lacked once somebody works without the server, until all of it is there', async () => {
-    Object.assign(init, { isComplete: false });
-    initApp.mockRejectedValueOnce(OUT_OF_REACH);
-    catchUp.mockRejectedValueOnce(OUT_OF_REACH).mockImplementationOnce(() => {
-      init.isComplete = true;
-      return Promise.resolve();
-    });
-    await begin();
-    startUp.goOn();
-    await vi.advanceTimersByTimeAsync(20_000);
-    expect([navigateRoot.mock.calls, catchUp.mock.calls.length]).toEqual([[['/menu']], 2]);
   });
 
   it('opens the device’s configuration when something else than the connection fails', async () => {

@@ -2,13 +2,11 @@ import { ErrorHandler, inject, Injectable, signal } from '@angular/core';
 import { NavController } from '@ionic/angular/nav-controller';
 import { firstValueFrom, fromEvent, race, Subject, timer } from 'rxjs';
 
-import { pause } from '../../domain/pause';
 import { SETTING } from '../../models/settings';
 import { CurrentUser } from '../centre/current-user';
 import { Overlays } from '../screen/overlays';
 import { ApiError, isOutage } from '../server/api-error';
 import { ApiService } from '../server/api.service';
-import { Connection } from '../server/connection';
 import { SettingsService } from '../settings.service';
 import { InitAppService } from './init-app.service';
 
@@ -24,7 +22,6 @@ type Way = '/menu' | '/tasks-today' | '/token-config';
 @Injectable({ providedIn: 'root' })
 export class StartUp {
   private readonly api = inject(ApiService);
-  private readonly connection = inject(Connection);
   private readonly currentUser = inject(CurrentUser);
   private readonly errors = inject(ErrorHandler);
   private readonly init = inject(InitAppService);
@@ -57,7 +54,7 @@ export class StartUp {
     }
     online.unsubscribe();
     this.stage.set(undefined);
-    void this.catchUp();
+    void this.init.catchUp();
   }
 
   stopWaiting(): void {
@@ -94,20 +91,6 @@ export class StartUp {
     this.wanted = wanted;
     this.api.giveUp();
     this.called.next();
-  }
-
-  /** Who begins without the server works on, and is logged in as soon as it answers. */
-  private async catchUp(): Promise<void> {
-    while (!this.init.isComplete) {
-      await pause(AGAIN_AFTER);
-      // A lost server is looked for there. In the wizard the device asks for itself.
-      if (this.connection.isLost() || !this.currentUser.isEnabled()) continue;
-      try {
-        await this.init.catchUp();
-      } catch (failure) {
-        if (!isOutage(failure)) return this.errors.handleError(failure);
-      }
-    }
   }
 
   /** False when the back office can't be reached. */

@@ -48,7 +48,7 @@ describe('TokenConfigPage', () => {
               tried.push(address);
               return find(address, token);
             },
-            putInForce,
+            prepare: () => Promise.resolve(putInForce),
           },
         },
         { provide: HelperService, useValue: { displayToast, playBeep: vi.fn() } },

@@ -116,7 +116,8 @@ export default class TokenConfigPage {
     await this.overlays.loading('A:LOADING', async () => {
       const found = await this.findDevice();
       if (!(await this.mayBecome(found))) return;
-      await this.device.putInForce(found);
+      const putInForce = await this.device.prepare(found);
+      await putInForce();
       await this.init.initApp('/wizard');
     });
   });

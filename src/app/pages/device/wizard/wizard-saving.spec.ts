@@ -6,6 +6,7 @@ import { pause } from '../../../domain/pause';
 import { SETTING } from '../../../models/settings';
 import { emptyUser } from '../../../models/usuario';
 import { AppVersion } from '../../../platform/app-version';
+import { ArticleGroups } from '../../../services/articles/article-groups';
 import { CurrentUser } from '../../../services/centre/current-user';
 import { Duty } from '../../../services/centre/duty';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -13,6 +14,7 @@ import { Overlays } from '../../../services/screen/overlays';
 import { ApiError } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
 import { SettingsService } from '../../../services/settings.service';
+import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { FakeDevice } from '../../../testing/fakes';
 import { WizardForm } from './wizard-form';
@@ -86,6 +88,7 @@ beforeEach(async () => {
       WizardServer,
       new FakeDevice().providers,
       { provide: ApiService, useValue: api },
+      { provide: ArticleGroups, useValue: { refresh: () => Promise.resolve() } },
       { provide: AppVersion, useValue: { read: () => Promise.resolve('') } },
       { provide: HelperService, useValue: { displayToast: () => undefined } },
       { provide: NavController, useValue: {} },
@@ -108,7 +111,7 @@ const ways = {
   'another restaurant': () => save(TO_PUERTO),
   'a device that the office has moved': () => {
     Object.assign(devices['DEMO']!, inTheRestaurant('2'));
-    return TestBed.inject(WizardSaving).renew(() => true);
+    return TestBed.inject(DeviceService).renew(() => true);
   },
 };
 
@@ -149,7 +152,7 @@ it.each<[string, () => Promise<unknown>]>([
 
 it('puts in force nothing that is only read for a page that has been left', async () => {
   Object.assign(devices['DEMO']!, inTheRestaurant('2'));
-  await TestBed.inject(WizardSaving).renew(() => false);
+  await TestBed.inject(DeviceService).renew(() => false);
   expect(place()).toEqual(['DEMO', 'Restaurante 1', '10', '1']);
 });
 

@@ -2,15 +2,11 @@ import { inject, Injectable } from '@angular/core';
 
 import { segment } from '../../../domain/server/path';
 import { SETTING, Settings } from '../../../models/settings';
-import { emptyUser, User } from '../../../models/usuario';
-import { asSettings, centreOfDevice, Duty, isSamePlace } from '../../../services/centre/duty';
+import { User } from '../../../models/usuario';
+import { Duty } from '../../../services/centre/duty';
 import { LoginData } from '../../../services/centre/login-data';
-import { UserService } from '../../../services/centre/user.service';
-import { BalanzasService } from '../../../services/equipment/balanzas.service';
 import { isOutage } from '../../../services/server/api-error';
 import { ApiService } from '../../../services/server/api.service';
-import { SettingsService } from '../../../services/settings.service';
-import { BackSettingsService } from '../../../services/start/back-settings.service';
 import { DeviceService, FoundDevice } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { LoadedLists, WizardForm } from './wizard-form';
@@ -26,16 +22,11 @@ import { WizardServer } from './wizard-server';
 /** Puts a configuration in force: in the back office and on the device, or nowhere. */
 @Injectable()
 export class WizardSaving {
-  private readonly api = inject(ApiService);
-  private readonly backSettings = inject(BackSettingsService);
-  private readonly balanzas = inject(BalanzasService);
   private readonly device = inject(DeviceService);
   private readonly duty = inject(Duty);
   private readonly loginData = inject(LoginData);
   private readonly server = inject(WizardServer);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
-  private readonly users = inject(UserService);
 
   /** The settings that were sent when no answer told whether the back office has them. */
   private perhapsSaved: string[] = [];
@@ -65,7 +56,7 @@ export class WizardSaving {
     if (!isChosen && centreOf(known) !== centreOf(shown)) return known;
 
     const settings = settingsToSave(form, shown, lists, knownSettings(found), this.perhapsSaved);
-    const putInForce = await this.prepare(found, settings, user);
+    const putInForce = await this.device.prepare(found, settings, user);
     if (form.configToken) {
       await this.sendConfigToBackOffice(found, settings, lists, api).catch(async (failure: unknown) => {
         const hasArrived = isOutage(failure) && (await this.hasArrived(found, settings));
@@ -74,6 +65,8 @@ export class WizardSaving {
       });
     }
     await putInForce();
+    this.perhapsSaved = [];
+    this.isLoggedIn = !!user && this.duty.inForce().user.auth.token === user.auth.token;
     return undefined;
   }
 
@@ -89,52 +82,14 @@ export class WizardSaving {
 
   /** Makes this device the one that the token stands for on the server at `address`. */
   async takeOver(token: string, address: string): Promise<void> {
-    const putInForce = await this.prepare(await this.device.find(address, token));
+    const putInForce = await this.device.prepare(await this.device.find(address, token));
     await putInForce();
-  }
-
-  /** Puts in force what the back office says of this device by now, if it `isWanted` still. Without a token it says nothing. */
-  async renew(isWanted: () => boolean): Promise<void> {
-    const { server, device } = this.duty.inForce();
-    if (!device.token_config) return;
-    const isStillThere = this.duty.watch();
-    const putInForce = await this.prepare(await this.device.find(server.address, device.token_config));
-    if (isStillThere() && isWanted()) await putInForce();
   }
 
   /** The device of the form as its back office has it by now; without a token that knows nothing of it. */
   private async find({ api_server_url: address, configToken }: WizardForm): Promise<FoundDevice> {
     if (configToken) return this.device.find(address, configToken);
     return { address, record: this.duty.inForce().device, parameters: [] };
-  }
-
-  /** Fetches all that goes with the device that was found, and with who logs in; gives what puts it in force in one step. */
-  private async prepare(found: FoundDevice, more: Settings = {}, login?: User): Promise<() => Promise<void>> {
-    const { user } = this.duty.inForce();
-    const settings = { ...this.settings.currentSettings(), ...this.device.settingsOf(found, more) };
-    const address = settings[SETTING.API_SERVER_URL] as string;
-    // Another server knows people by name and password alone, until it has logged them in.
-    const { nombre, password } = user;
-    const person = this.server.isOwn(address) ? login : { ...emptyUser(), nombre, password };
-
-    const centre = centreOfDevice(asSettings(settings));
-    const isThere = isSamePlace(centre, this.duty.deviceCentre());
-    const isNew = !!centre.restaurante && (!isThere || !!person);
-
-    const apiKey = settings[SETTING.API_KEY] as string;
-    const api = this.api.as({ address, apiKey, device: found.record, token: person?.auth.token });
-    const [params, work] = await Promise.all([
-      this.backSettings.fetchAppParams(api),
-      isNew ? this.loginData.fetchWork(person ?? user, asSettings(settings), api) : undefined,
-    ]);
-    return async () => {
-      await this.device.putInForce(found, { ...more, ...params, ...work?.settings }, person);
-      this.perhapsSaved = [];
-      this.isLoggedIn = !!person?.auth.token;
-      if (this.isLoggedIn) void this.users.checkMacrogroup();
-      if (work) void this.backSettings.keepIncidents(work);
-      await this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
-    };
   }
 
   private sendConfigToBackOffice(

@@ -18,6 +18,7 @@ import { checkWizardURL } from '../../../domain/server/server-address';
 import { AuditService } from '../../../services/audit/audit.service';
 import { Question } from '../../../models/question';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { Duty } from '../../../services/centre/duty';
 import { UserService } from '../../../services/centre/user.service';
 import { ENTRY } from '../../../services/kept/device-store';
 import { HelperService } from '../../../services/screen/helper.service';
@@ -27,6 +28,7 @@ import { ItemSizeService, ThemeService } from '../../../services/screen/theme.se
 import { SettingsService } from '../../../services/settings.service';
 import { SETTING } from '../../../models/settings';
 import { ChosenLook } from '../../../services/start/chosen-look';
+import { DeviceService } from '../../../services/start/device.service';
 import { Texts } from '../../../services/texts';
 import { ChangeTokenModal } from './change-token.modal';
 import { WarningMessageComponent } from './warning-message';
@@ -71,6 +73,8 @@ import { WizardServer } from './wizard-server';
 export default class WizardPage implements HoldsWork {
   private readonly audit = inject(AuditService);
   private readonly currentUser = inject(CurrentUser);
+  private readonly duty = inject(Duty);
+  private readonly device = inject(DeviceService);
   private readonly helper = inject(HelperService);
   private readonly itemSize = inject(ItemSizeService);
   private readonly look = inject(ChosenLook);
@@ -270,7 +274,8 @@ export default class WizardPage implements HoldsWork {
   /** The office or another device may have changed the settings since they came here. */
   protected load(): Promise<void> {
     return this.pageLoad.run('LOADING_CONFIGURATION', async () => {
-      const work = [this.saving.renew(() => this.isOpen), this.loadLists()];
+      const isStillThere = this.duty.watch();
+      const work = [this.device.renew(() => this.isOpen && isStillThere()), this.loadLists()];
       await Promise.allSettled(work);
       this.showRenewed(formFromSettings(this.settings.currentSettings() ?? {}));
       await Promise.all(work);

@@ -4,7 +4,6 @@ import { Restaurante } from '../../../models/centro';
 import { SETTING } from '../../../models/settings';
 import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
-import { WorkCentre } from '../../../services/centre/work-centre';
 import { SettingsService } from '../../../services/settings.service';
 import { Inventario } from '../inventario';
 import { InventariosService } from '../inventarios.service';
@@ -17,15 +16,14 @@ export class InventoriesOfCentre {
   private readonly inventarios = inject(InventariosService);
   private readonly settings = inject(SettingsService);
   private readonly warehouses = inject(WarehousesService);
-  private readonly workCentre = inject(WorkCentre);
 
   /** The warehouses in which one works, by their restaurant: asking for one may take several requests. */
   private readonly known = new Map<string, string>();
 
   /** Without a choice they are those of the device's own restaurant. */
   async read(chosen: Centre | undefined): Promise<Inventario[]> {
-    const { own } = this.workCentre;
-    const { empresa, codigo } = chosen ?? { empresa: own.empresa ?? '', codigo: own.restaurante ?? '' };
+    const own = this.duty.centre();
+    const { empresa, codigo } = chosen ?? { empresa: own.empresa, codigo: own.restaurante };
     const isOfAll =
       this.settings.value(SETTING.MOSTRAR_TODOS_INVENTARIOS_CENTRO) ||
       (!chosen && this.duty.choiceIn(own) === '-');

@@ -22,6 +22,7 @@ import { PedidoCompra } from '../../../models/pedido-compra';
 import { SETTING } from '../../../models/settings';
 import { TextKey } from '../../../models/texts';
 import { CurrentUser } from '../../../services/centre/current-user';
+import { Duty } from '../../../services/centre/duty';
 import { WarehousesService } from '../../../services/centre/warehouses.service';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { HeldRecords } from '../../../services/kept/held-records';
@@ -69,6 +70,7 @@ export default class ProvidersOrdersPage {
   private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly warehouses = inject(WarehousesService);
+  private readonly duty = inject(Duty);
   private readonly workCentre = inject(WorkCentre);
 
   protected readonly isForIncidents = inject(ActivatedRoute).snapshot.data['incidents'] === true;
@@ -121,7 +123,7 @@ export default class ProvidersOrdersPage {
 
   constructor() {
     const chosen = this.restaurante();
-    const { empresa, restaurante } = this.workCentre.own;
+    const { empresa, restaurante } = this.duty.centre();
     const isOwn = !chosen || (chosen.empresa === empresa && chosen.codigo === restaurante);
     this.ownWarehouse = isOwn ? this.filterByWarehouse(restaurante) : Promise.resolve();
     if (chosen) this.workCentre.workIn(chosen);

@@ -25,7 +25,6 @@ import { CurrentUser } from '../../../services/centre/current-user';
 import { WorkCentre } from '../../../services/centre/work-centre';
 import { newest } from '../../../services/newest';
 import { QueryParams } from '../../../services/server/api.service';
-import { SettingsService } from '../../../services/settings.service';
 import { Texts } from '../../../services/texts';
 import { PedidosVentaService } from '../pedidos-venta.service';
 import { PedidoListado } from './listed-order';
@@ -57,7 +56,6 @@ import { SellOrderCard } from './sell-order-card';
 export default class SellOrdersPage {
   private readonly nav = inject(NavController);
   private readonly pedidos = inject(PedidosVentaService);
-  private readonly settings = inject(SettingsService);
   private readonly texts = inject(Texts);
   private readonly workCentre = inject(WorkCentre);
 
