@@ -89,12 +89,20 @@ export class Duty {
     return isIt ? found.almacen : undefined;
   }
 
-  /** Changes device and person in one step. Nothing changes when the device can't keep the person. */
-  async change(settings: Settings, user?: User): Promise<void> {
+  /**
+   * Changes device and person in one step. Nothing changes when the device can't keep the person, nor when they are no longer
+   * wanted by then: false.
+   */
+  async change(settings: Settings, user?: User, isWanted = () => true): Promise<boolean> {
     if (user) await this.currentUser.save(user);
+    if (!isWanted()) {
+      await this.currentUser.save(); // who is in force by now
+      return false;
+    }
     const writing = this.settings.setValues(settings);
     if (user) this.currentUser.set(user);
     await writing;
+    return true;
   }
 
   /** For an answer that takes its time: gives whether it still speaks of who works here now, and where. */

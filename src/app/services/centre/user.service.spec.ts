@@ -3,6 +3,7 @@ import { NavController } from '@ionic/angular/nav-controller';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
 import { SETTING } from '../../models/settings';
+import { User } from '../../models/usuario';
 import { FakeDevice } from '../../testing/fakes';
 import { BalanzasService } from '../equipment/balanzas.service';
 import { AtMenu } from '../screen/at-menu';
@@ -137,6 +138,14 @@ describe('UserService', () => {
     if (failure) replies['Usuario/login'] = failure;
     await expect(users.doLogin({ nombre: 'lucia', password: 'x' }, () => false)).resolves.toBe(false);
     expect(user.user()).toEqual(before);
+  });
+
+  it('leaves whoever has just logged in alone, though an earlier login ends in that moment', async () => {
+    await users.doLogin();
+    const late = users.logInLate();
+    const typed = users.doLogin({ nombre: 'lucia', password: 'x' });
+    await Promise.all([late, typed]);
+    expect([user.user().nombre, (device.entries.get('user') as User).nombre]).toEqual(['lucia', 'lucia']);
   });
 
   it('lets nobody in without the restaurants, or they would work in one that isn’t theirs', async () => {

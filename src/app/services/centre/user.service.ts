@@ -182,8 +182,8 @@ export class UserService {
         return this.logIn({ ...attempt, mayMove: undefined }); // that may have taken hours
       }
     }
+    if (!(await this.duty.change(work.settings, user, attempt.isWanted))) return false;
     void this.backSettings.keepIncidents(work);
-    await this.duty.change(work.settings, user);
     void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     // Whose login is renewed has them: asking anew could end in the next renewal.
     if (!attempt.isRenewal) void this.checkMacrogroup();
