@@ -108,13 +108,15 @@ export class LoginData {
     api: ApiService,
   ): Promise<Pick<User, 'restaurantes' | 'home'>> {
     const path = `api/ElementoGestion/Usuario/Restaurante/user/${[empresa, restaurante, codigo].map(segment).join('/')}`;
-    const [associated, all] = await Promise.all([
+    const [associated, known] = await Promise.all([
       api.get(path, { order_by: 'nombre' }),
       this.getRestaurantes(api),
     ]);
     const codes = listOf<{ idRestauranteAsociado: string }>(associated).map(
       (row) => row.idRestauranteAsociado,
     );
+    const isNew = [restaurante, ...codes].some((code) => !known.some(({ codigo }) => codigo === code));
+    const all = isNew ? await this.getRestaurantes(api, true) : known;
     // Companies may use the same codes.
     const own = all.filter((other) => String(other.empresa) === String(empresa));
     const record = (code: string) => [...own, ...all].find((other) => other.codigo === code);
@@ -122,9 +124,9 @@ export class LoginData {
     return { restaurantes, home: record(restaurante) };
   }
 
-  private async getRestaurantes(api: ApiService): Promise<Restaurante[]> {
+  private async getRestaurantes(api: ApiService, isAskedAnew = false): Promise<Restaurante[]> {
     const server = this.duty.inForce().server.address;
-    if (this.allRestaurantes?.server === server) return this.allRestaurantes.list;
+    if (this.allRestaurantes?.server === server && !isAskedAnew) return this.allRestaurantes.list;
     const reply = await api.get('api/ElementoGestion/Restaurante/all', { order_by: 'nombre' });
     const list = listOf<Restaurante>(reply);
     // Without any, people would work in a restaurant that isn't theirs.

@@ -24,6 +24,9 @@ import { Credentials, LoginData, LoginRefused } from './login-data';
 const WRONG_PASSWORD = 'La contraseña no es válida';
 const NO_CONNECTION = 'Error al conectarse al servidor, compruebe que la URL introducida es correcta';
 
+/** In whose name, and for whom, somebody worked: the next person is asked anew. */
+const CHOSEN_BY_A_PERSON = { [SETTING.EMPLOYEE]: undefined, [SETTING.TASKS_EMPLOYEE]: undefined };
+
 /** One login. */
 interface Attempt {
   credentials: Credentials;
@@ -182,7 +185,8 @@ export class UserService {
         return this.logIn({ ...attempt, mayMove: undefined }); // that may have taken hours
       }
     }
-    if (!(await this.duty.change(work.settings, user, attempt.isWanted))) return false;
+    const chosen = user.nombre === this.currentUser.user().nombre ? {} : CHOSEN_BY_A_PERSON;
+    if (!(await this.duty.change({ ...work.settings, ...chosen }, user, attempt.isWanted))) return false;
     void this.backSettings.keepIncidents(work);
     void this.balanzas.setSelectedScale(this.settings.value(SETTING.SCALE));
     // Whose login is renewed has them: asking anew could end in the next renewal.

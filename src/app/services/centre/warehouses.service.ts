@@ -14,12 +14,9 @@ import { Duty, isSamePlace } from './duty';
 const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
 
-/**
- * What the back office doesn't know is not there. A lost connection or a failing server says nothing, and must
- * not send the stock of the day to another warehouse.
- */
+/** What the back office doesn't know is not there. Any other failure must not send the stock of the day elsewhere. */
 function noneOnlyIfRefused(error: ApiError): undefined {
-  if (isOutage(error)) throw error;
+  if (error.status !== 404 && !error.message.includes('No existe')) throw error;
 }
 
 /** The warehouse in which people work, and the warehouses of a restaurant. */

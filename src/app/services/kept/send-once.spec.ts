@@ -1,9 +1,11 @@
 import { TestBed } from '@angular/core/testing';
 import { beforeEach, describe, expect, it, vi } from 'vitest';
 
+import { SETTING } from '../../models/settings';
 import { FakeDevice } from '../../testing/fakes';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
+import { SettingsService } from '../settings.service';
 import { Texts } from '../texts';
 import { LATER, Recall, RECALLS, SendOnce, Settled } from './send-once';
 
@@ -58,6 +60,22 @@ describe('SendOnce', () => {
     expect(keptBySight).toBe(1);
     expect(kept()).toEqual([]);
     expect(settle).not.toHaveBeenCalled();
+  });
+
+  it('leaves to the people of a restaurant what was sent there, and looks for it nowhere else', async () => {
+    const workIn = (restaurante: string) =>
+      TestBed.inject(SettingsService).setValue(SETTING.DEVICE_CONFIG, { empresa: '1', restaurante });
+    await workIn('1');
+    send.mockRejectedValueOnce(LATE);
+    await expect(order()).rejects.toBe(LATE);
+    openApp();
+    await workIn('2');
+    await sendOnce.recall();
+    expect(await order()).toBe('new');
+    expect([recall.mock.calls.length, settle.mock.calls.length, kept().length]).toEqual([0, 0, 1]);
+    await workIn('1');
+    await sendOnce.recall();
+    expect([recall.mock.calls.length, kept().length]).toEqual([1, 0]);
   });
 
   it.each<[string, ApiError, Settled<string>, unknown, number]>([

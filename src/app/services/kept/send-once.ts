@@ -1,6 +1,7 @@
-import { inject, Injectable, InjectionToken, Injector, signal, Type } from '@angular/core';
+import { computed, inject, Injectable, InjectionToken, Injector, signal, Type } from '@angular/core';
 
 import { Unseen } from '../../models/unseen';
+import { Duty } from '../centre/duty';
 import { Overlays } from '../screen/overlays';
 import { ApiError } from '../server/api-error';
 import { Texts } from '../texts';
@@ -62,13 +63,14 @@ export const RECALLS = new InjectionToken<Recalls>('RECALLS', { factory: () => (
  */
 @Injectable({ providedIn: 'root' })
 export class SendOnce {
+  private readonly duty = inject(Duty);
   private readonly injector = inject(Injector);
   private readonly overlays = inject(Overlays);
   private readonly recalls = inject(RECALLS);
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  /** By kind and name. A full device holds nobody back: as long as the app is open, its memory does as well. */
+  /** By place, kind and name. A full device holds nobody back: as long as the app is open, its memory does as well. */
   private readonly unseen = new Map<string, Unseen>();
   private readonly underWay = new Map<string, Promise<unknown>>();
   private readonly recalling = new Set<string>();
@@ -76,7 +78,10 @@ export class SendOnce {
 
   private readonly waits = signal<readonly Unseen[]>([]);
   /** What an earlier run of the app has left, and the server can't tell the outcome of yet. */
-  readonly waiting = this.waits.asReadonly();
+  readonly waiting = computed(() => this.waits().filter(({ place }) => place === this.place()));
+
+  /** Who works elsewhere can't tell what becomes of it, and would look for it among the records of their own restaurant. */
+  private readonly place = computed(() => `${this.duty.empresa_default}/${this.duty.restaurante_default}`);
 
   /**
    * Gives the answer, also that of an earlier try; nothing when the person decided against it, or for later. `seen`
@@ -86,7 +91,7 @@ export class SendOnce {
     change: Change<Reply, Sent>,
     seen: (reply: Reply) => unknown = () => undefined,
   ): Promise<Reply | undefined> {
-    const key = keyOf(change);
+    const key = this.keyHere(change);
     const sending = this.underWay.get(key) ?? this.settleAndSend(key, change, seen).catch(unlessLater);
     this.underWay.set(key, sending);
     const end = () => this.underWay.delete(key);
@@ -100,9 +105,9 @@ export class SendOnce {
    */
   announce(kind: string, what: string): () => Promise<void> {
     const name = `${Date.now()}/${performance.now()}`;
-    const key = keyOf({ kind, name });
+    const key = this.keyHere({ kind, name });
     const at = Date.now() - ON_ITS_WAY; // nothing of it can still arrive
-    const kept = this.keep(key, { kind, name, what, at, sent: undefined });
+    const kept = this.keep(key, { kind, name, place: this.place(), what, at, sent: undefined });
     this.underWay.set(key, kept);
     return async () => {
       await kept;
@@ -112,7 +117,7 @@ export class SendOnce {
 
   /** Settles a lost one without sending it again. */
   async settle<Reply, Sent>(change: Change<Reply, Sent>): Promise<void> {
-    const key = keyOf(change);
+    const key = this.keyHere(change);
     await this.underWay.get(key)?.catch(() => undefined);
     await this.load();
     const lost = this.unseen.get(key);
@@ -124,7 +129,7 @@ export class SendOnce {
   /** One was sent, and nobody knows yet whether it was done: what has been asked for it holds. */
   async isOpen(kind: string, name: string): Promise<boolean> {
     await this.load();
-    return this.unseen.has(keyOf({ kind, name }));
+    return this.unseen.has(this.keyHere({ kind, name }));
   }
 
   /** What the last run of the app left without an outcome, of one kind and name or of all: people learn it now. */
@@ -132,7 +137,8 @@ export class SendOnce {
     await this.load();
     for (const [key, one] of [...this.unseen]) {
       const recall = this.recalls[one.kind];
-      if (!recall || (kind && (one.kind !== kind || one.name !== name))) continue;
+      if (!recall || one.place !== this.place() || (kind && (one.kind !== kind || one.name !== name)))
+        continue;
       if (this.underWay.has(key) || this.recalling.has(key) || !this.unseen.has(key)) continue;
       this.recalling.add(key);
       try {
@@ -182,11 +188,12 @@ export class SendOnce {
     isRepeated = false,
   ): Promise<{ reply: Reply } | 'stop'> {
     const { kind, name, what } = change;
+    const place = this.place();
     let sent = (await change.mark?.()) as Sent;
     const at = Date.now();
     const note = (latest: Sent, missing?: string, isTold?: true) => {
       sent = latest;
-      return this.keep(key, { kind, name, what, at, sent, missing, isTold });
+      return this.keep(key, { kind, name, place, what, at, sent, missing, isTold });
     };
     await note(sent);
     try {
@@ -208,14 +215,23 @@ export class SendOnce {
     }
   }
 
+  private keyHere({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string {
+    return keyOf({ kind, name, place: this.place() });
+  }
+
+  /** Earlier versions kept no place. */
+  private readonly placed = (one: Omit<Unseen, 'place'>): Unseen => ({ place: this.place(), ...one });
+
   /** Without a change it is forgotten. */
   private async keep(key: string, one?: Unseen): Promise<void> {
     if (one) this.unseen.set(key, one);
     else this.unseen.delete(key);
     this.waits.update((waiting) => waiting.filter((other) => keyOf(other) !== key));
     const change = (stored: Record<string, Unseen> = {}) => {
-      const others = Object.entries(stored).filter(([other]) => other !== key);
-      return Object.fromEntries(one ? [...others, [key, one]] : others);
+      const others = Object.values(stored)
+        .map(this.placed)
+        .filter((other) => keyOf(other) !== key);
+      return Object.fromEntries([...others, ...(one ? [one] : [])].map((kept) => [keyOf(kept), kept]));
     };
     await this.store.update(ENTRY.UNSEEN_CHANGES, change).catch(() => undefined);
   }
@@ -225,8 +241,8 @@ export class SendOnce {
       .get(ENTRY.UNSEEN_CHANGES)
       .catch(() => undefined)
       .then((stored = {}) => {
-        for (const [key, one] of Object.entries(stored)) {
-          if (Date.now() - one.at < LONG_AGO) this.unseen.set(key, one);
+        for (const one of Object.values(stored).map(this.placed)) {
+          if (Date.now() - one.at < LONG_AGO) this.unseen.set(keyOf(one), one);
         }
       }));
   }
@@ -241,4 +257,5 @@ const unlessLater = (reason: unknown): undefined => {
   if (reason !== LATER) throw reason;
 };
 
-const keyOf = ({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string => `${kind}/${name}`;
+const keyOf = ({ kind, name, place }: Pick<Unseen, 'kind' | 'name' | 'place'>): string =>
+  `${place}/${kind}/${name}`;

@@ -200,6 +200,7 @@ describe('saving', () => {
     almacenes_seleccionables: '',
     macrogrupo_seleccionado: '-,3',
     areas_produccion_seleccionadas: '-',
+    central_order_client_code: '',
     default_preparer: '0',
     printer: '0',
     printer_reparto: '0',
