@@ -145,6 +145,7 @@ test('a device that moves takes nothing of its old restaurant along', async ({ a
     almacenes_seleccionables: '',
     macrogrupo_seleccionado: '-',
     areas_produccion_seleccionadas: '-',
+    central_order_client_code: '',
     printer: '0',
     printer_reparto: '0',
     printer_label_reparto: '0',
