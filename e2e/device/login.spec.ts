@@ -98,6 +98,17 @@ test('a password changed in the back office is asked for where it can be typed',
   await expect(page.getByLabel('Contraseña')).toBeVisible();
 });
 
+test('the same when the login from yesterday has expired by then', async ({ page, app, office }) => {
+  await app.open();
+  office.expireTokens();
+  office.answer('api/Auth/login/', { error: 'La contraseña no es válida' }, 401);
+  await app.restart();
+  await expect(page.getByText('La contraseña introducida para el usuario "demo" no es válida')).toBeVisible();
+  await expect(page.getByLabel('Contraseña')).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.locator('app-menu main button')).toHaveText('Inicia sesión para empezar.');
+});
+
 test('a person whose stored password can’t be read any more types it once', async ({ page, app }) => {
   await app.open();
   await page.evaluate(

@@ -95,7 +95,8 @@ export class UserService {
       if (!attempt.isWanted()) return false;
       const isRefused = failure instanceof LoginRefused;
       const reason = await this.reasonFor(failure as Error, attempt);
-      if (attempt.isRenewal) {
+      const isAtWork = this.router.navigated;
+      if (attempt.isRenewal && (!isRefused || isAtWork)) {
         this.currentUser.goOn();
         if (!isRefused) throw failure;
         void this.leadOut(attempt, failure);
@@ -220,12 +221,15 @@ export class UserService {
   private async leadOut({ credentials, isWanted }: Attempt, refusal: LoginRefused): Promise<void> {
     if (this.isLeadingOut) return;
     this.isLeadingOut = true;
-    await this.atMenu.dialogsClosed();
-    while (isWanted() && !(await this.nav.navigateRoot('/login'))) {
-      await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+    try {
+      await this.atMenu.dialogsClosed();
+      while (isWanted() && !(await this.nav.navigateRoot('/login'))) {
+        await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
+      }
+      if (isWanted()) await this.shutOut(credentials, refusal);
+    } finally {
+      this.isLeadingOut = false;
     }
-    if (isWanted()) await this.shutOut(credentials, refusal);
-    this.isLeadingOut = false;
   }
 
   /** Whoever was refused may do nothing more. They can try again at once; only a wrong password isn't kept for that. */

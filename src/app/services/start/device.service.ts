@@ -103,9 +103,8 @@ export class DeviceService {
       this.errors.handleError(error);
       return 'untied';
     }
-    await (
-      await this.prepare(found)
-    )();
+    const putInForce = await this.prepare(found);
+    await putInForce();
     return this.stateOf(found);
   }
 

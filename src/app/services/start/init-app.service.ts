@@ -71,6 +71,7 @@ export class InitAppService {
   private async loadDevice(): Promise<DeviceState> {
     let language: Promise<void> | undefined;
     const state = await this.device.load().finally(() => (language = this.look.show()));
+    if (state !== 'ready') return state;
     await this.initDataStorage();
     await language;
     return state;
