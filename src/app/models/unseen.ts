@@ -2,8 +2,8 @@
 export interface Unseen {
   kind: string;
   name: string;
-  /** The company and restaurant in which it was sent. */
-  place: string;
+  /** The company and restaurant in which it was sent, where its records are only found there. */
+  place?: string;
   /** What people read of it. */
   what?: string;
   /** When it was sent, as the device's clock counts. */

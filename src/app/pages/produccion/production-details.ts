@@ -82,6 +82,7 @@ export class ProductionDetails implements Recall<SentDetail> {
     const { production, articulo, nombre = articulo, detail } = given;
     return {
       kind: 'detail',
+      isLocal: true,
       name: `${keyOf(production)}/${articulo}`,
       what: `${nombre}: ${amountOf(detail)}`,
       mark: async () => ({ ...given, last: last ?? (await this.last(given)) }),

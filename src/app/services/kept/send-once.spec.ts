@@ -39,8 +39,11 @@ describe('SendOnce', () => {
     sendOnce = TestBed.inject(SendOnce);
   };
   let mark: string;
-  const order = (seen?: (reply: string) => unknown) =>
-    sendOnce.send({ kind: 'order', name: '7', what: 'Pedido 7', mark: () => mark, send, settle }, seen);
+  const order = (seen?: (reply: string) => unknown, isLocal?: boolean) =>
+    sendOnce.send(
+      { kind: 'order', name: '7', isLocal, what: 'Pedido 7', mark: () => mark, send, settle },
+      seen,
+    );
   const kept = (): unknown[] => Object.values(device.entries.get('unseen_changes') ?? {});
 
   beforeEach(() => {
@@ -62,17 +65,20 @@ describe('SendOnce', () => {
     expect(settle).not.toHaveBeenCalled();
   });
 
-  it('leaves to the people of a restaurant what was sent there, and looks for it nowhere else', async () => {
+  it.each([
+    [true, 0],
+    [undefined, 1],
+  ])('leaves to the people of a restaurant what is found there alone: %s', async (isLocal, elsewhere) => {
     const workIn = (restaurante: string) =>
       TestBed.inject(SettingsService).setValue(SETTING.DEVICE_CONFIG, { empresa: '1', restaurante });
     await workIn('1');
     send.mockRejectedValueOnce(LATE);
-    await expect(order()).rejects.toBe(LATE);
+    await expect(order(undefined, isLocal)).rejects.toBe(LATE);
     openApp();
     await workIn('2');
     await sendOnce.recall();
-    expect(await order()).toBe('new');
-    expect([recall.mock.calls.length, settle.mock.calls.length, kept().length]).toEqual([0, 0, 1]);
+    expect(await order(undefined, isLocal)).toBe('new');
+    expect([recall.mock.calls.length, settle.mock.calls.length]).toEqual([elsewhere, 0]);
     await workIn('1');
     await sendOnce.recall();
     expect([recall.mock.calls.length, kept().length]).toEqual([1, 0]);

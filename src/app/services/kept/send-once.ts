@@ -24,6 +24,8 @@ export interface Change<Reply, Sent = undefined> {
   name: string;
   /** The same for people, who read it while nobody can be asked about the outcome: "Albóndigas: 1,250 KGs". */
   what?: string;
+  /** Its records are looked for in the restaurant in which people work: elsewhere the same name is something else. */
+  isLocal?: boolean;
   /** What proves on the server that it was done, where the page doesn't know it: the device keeps it. */
   mark?(): Sent | Promise<Sent>;
   /** Work of several steps notes what it has come to by then. */
@@ -70,7 +72,7 @@ export class SendOnce {
   private readonly store = inject(DeviceStore);
   private readonly texts = inject(Texts);
 
-  /** By place, kind and name. A full device holds nobody back: as long as the app is open, its memory does as well. */
+  /** By kind and name. A full device holds nobody back: as long as the app is open, its memory does as well. */
   private readonly unseen = new Map<string, Unseen>();
   private readonly underWay = new Map<string, Promise<unknown>>();
   private readonly recalling = new Set<string>();
@@ -78,10 +80,7 @@ export class SendOnce {
 
   private readonly waits = signal<readonly Unseen[]>([]);
   /** What an earlier run of the app has left, and the server can't tell the outcome of yet. */
-  readonly waiting = computed(() => this.waits().filter(({ place }) => place === this.place()));
-
-  /** Who works elsewhere can't tell what becomes of it, and would look for it among the records of their own restaurant. */
-  private readonly place = computed(() => `${this.duty.empresa_default}/${this.duty.restaurante_default}`);
+  readonly waiting = computed(() => this.waits().filter((one) => this.isHere(one)));
 
   /**
    * Gives the answer, also that of an earlier try; nothing when the person decided against it, or for later. `seen`
@@ -91,7 +90,7 @@ export class SendOnce {
     change: Change<Reply, Sent>,
     seen: (reply: Reply) => unknown = () => undefined,
   ): Promise<Reply | undefined> {
-    const key = this.keyHere(change);
+    const key = this.keyOf(change);
     const sending = this.underWay.get(key) ?? this.settleAndSend(key, change, seen).catch(unlessLater);
     this.underWay.set(key, sending);
     const end = () => this.underWay.delete(key);
@@ -105,9 +104,9 @@ export class SendOnce {
    */
   announce(kind: string, what: string): () => Promise<void> {
     const name = `${Date.now()}/${performance.now()}`;
-    const key = this.keyHere({ kind, name });
+    const key = keyOf({ kind, name });
     const at = Date.now() - ON_ITS_WAY; // nothing of it can still arrive
-    const kept = this.keep(key, { kind, name, place: this.place(), what, at, sent: undefined });
+    const kept = this.keep(key, { kind, name, what, at, sent: undefined });
     this.underWay.set(key, kept);
     return async () => {
       await kept;
@@ -117,7 +116,7 @@ export class SendOnce {
 
   /** Settles a lost one without sending it again. */
   async settle<Reply, Sent>(change: Change<Reply, Sent>): Promise<void> {
-    const key = this.keyHere(change);
+    const key = this.keyOf(change);
     await this.underWay.get(key)?.catch(() => undefined);
     await this.load();
     const lost = this.unseen.get(key);
@@ -129,7 +128,9 @@ export class SendOnce {
   /** One was sent, and nobody knows yet whether it was done: what has been asked for it holds. */
   async isOpen(kind: string, name: string): Promise<boolean> {
     await this.load();
-    return this.unseen.has(this.keyHere({ kind, name }));
+    return [...this.unseen.values()].some(
+      (one) => one.kind === kind && one.name === name && this.isHere(one),
+    );
   }
 
   /** What the last run of the app left without an outcome, of one kind and name or of all: people learn it now. */
@@ -137,8 +138,7 @@ export class SendOnce {
     await this.load();
     for (const [key, one] of [...this.unseen]) {
       const recall = this.recalls[one.kind];
-      if (!recall || one.place !== this.place() || (kind && (one.kind !== kind || one.name !== name)))
-        continue;
+      if (!recall || !this.isHere(one) || (kind && (one.kind !== kind || one.name !== name))) continue;
       if (this.underWay.has(key) || this.recalling.has(key) || !this.unseen.has(key)) continue;
       this.recalling.add(key);
       try {
@@ -188,7 +188,7 @@ export class SendOnce {
     isRepeated = false,
   ): Promise<{ reply: Reply } | 'stop'> {
     const { kind, name, what } = change;
-    const place = this.place();
+    const place = this.placeOf(change);
     let sent = (await change.mark?.()) as Sent;
     const at = Date.now();
     const note = (latest: Sent, missing?: string, isTold?: true) => {
@@ -215,12 +215,18 @@ export class SendOnce {
     }
   }
 
-  private keyHere({ kind, name }: Pick<Unseen, 'kind' | 'name'>): string {
-    return keyOf({ kind, name, place: this.place() });
+  private placeOf({ isLocal }: Pick<Change<unknown>, 'isLocal'>): string | undefined {
+    return isLocal ? `${this.duty.empresa_default}/${this.duty.restaurante_default}` : undefined;
   }
 
-  /** Earlier versions kept no place. */
-  private readonly placed = (one: Omit<Unseen, 'place'>): Unseen => ({ place: this.place(), ...one });
+  /** People learn of it here: nobody elsewhere could tell what became of it. */
+  private isHere({ place }: Unseen): boolean {
+    return !place || place === this.placeOf({ isLocal: true });
+  }
+
+  private keyOf(change: Pick<Change<unknown>, 'kind' | 'name' | 'isLocal'>): string {
+    return keyOf({ ...change, place: this.placeOf(change) });
+  }
 
   /** Without a change it is forgotten. */
   private async keep(key: string, one?: Unseen): Promise<void> {
@@ -228,10 +234,8 @@ export class SendOnce {
     else this.unseen.delete(key);
     this.waits.update((waiting) => waiting.filter((other) => keyOf(other) !== key));
     const change = (stored: Record<string, Unseen> = {}) => {
-      const others = Object.values(stored)
-        .map(this.placed)
-        .filter((other) => keyOf(other) !== key);
-      return Object.fromEntries([...others, ...(one ? [one] : [])].map((kept) => [keyOf(kept), kept]));
+      const others = Object.entries(stored).filter(([other]) => other !== key);
+      return Object.fromEntries(one ? [...others, [key, one]] : others);
     };
     await this.store.update(ENTRY.UNSEEN_CHANGES, change).catch(() => undefined);
   }
@@ -241,8 +245,8 @@ export class SendOnce {
       .get(ENTRY.UNSEEN_CHANGES)
       .catch(() => undefined)
       .then((stored = {}) => {
-        for (const one of Object.values(stored).map(this.placed)) {
-          if (Date.now() - one.at < LONG_AGO) this.unseen.set(keyOf(one), one);
+        for (const [key, one] of Object.entries(stored)) {
+          if (Date.now() - one.at < LONG_AGO) this.unseen.set(key, one);
         }
       }));
   }
@@ -258,4 +262,4 @@ const unlessLater = (reason: unknown): undefined => {
 };
 
 const keyOf = ({ kind, name, place }: Pick<Unseen, 'kind' | 'name' | 'place'>): string =>
-  `${place}/${kind}/${name}`;
+  [place, kind, name].filter((part) => part !== undefined).join('/');

@@ -42,6 +42,7 @@ export class StatusChanges implements Recall<SentChange> {
     const done = await this.sendOnce.send<Done, SentChange>(
       {
         kind: 'status-change',
+        isLocal: true,
         name: JSON.stringify([wanted.articulo, wanted.change.lote]),
         what: said(wanted),
         mark: async () => ({ ...wanted, before: await this.stockOf(wanted), at: Date.now() }),

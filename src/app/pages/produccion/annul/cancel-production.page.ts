@@ -64,6 +64,7 @@ export default class CancelProductionPage {
     const name = nameOf(label);
     const isAnnulled = await this.sendOnce.send<true, string[] | undefined>({
       kind: 'annul-label',
+      isLocal: true,
       name,
       mark: () => this.labelsLike(label),
       send: async () => {

@@ -24,6 +24,7 @@ export class ProductionEnd {
   async once(production: ClaveProduccion, send: () => Promise<void>): Promise<void> {
     await this.sendOnce.send<void>({
       kind: 'end',
+      isLocal: true,
       name: keyOf(production),
       send,
       settle: async () => {

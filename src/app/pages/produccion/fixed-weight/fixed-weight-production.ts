@@ -44,6 +44,7 @@ export class FixedWeightProduction {
     this.page = this.router.url;
     const isRecorded = await this.sendOnce.send<boolean, Unfinished>({
       kind: 'one-go',
+      isLocal: true,
       name: articleCode(article),
       what: article.desc_corta,
       mark: () => ({}),

@@ -42,6 +42,7 @@ export class ProductionResume {
   private continuar(production: Produccion, scale?: Balanza): Promise<Produccion | undefined> {
     return this.sendOnce.send<Produccion>({
       kind: 'resume',
+      isLocal: true,
       name: keyOf(production),
       send: () => this.producciones.continuar(production, scale),
       // It may run already, and only a paused one can go on.

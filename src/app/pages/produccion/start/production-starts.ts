@@ -55,6 +55,7 @@ export class ProductionStarts implements Recall<SentStart> {
     return this.sendOnce.send<Produccion, SentStart>(
       {
         kind: 'start',
+        isLocal: true,
         name: JSON.stringify(order ?? [articulo, codigo_empleado]),
         what: `${this.texts.get('START_TO_PRODUCE')}: ${nombre}`,
         mark: async () => ({

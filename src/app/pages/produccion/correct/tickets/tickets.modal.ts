@@ -80,6 +80,7 @@ export abstract class TicketsModal extends ProductionDialog<true> implements OnI
     await this.change(`Anulando ${marked.length} ${annulled}...`, () =>
       this.sendOnce.send<unknown>({
         kind: 'annul-tickets',
+        isLocal: true,
         name: `${keyOf(this.production())}/${this.annulText}`,
         send: () => this.annul(marked),
         settle: async () => {

@@ -103,6 +103,7 @@ export default class SummaryUnitsLabelsProduced {
     const totals = { peso_etiquetado, unidades_etiquetadas, ...this.real() };
     await this.sendOnce.send<void>({
       kind: 'close-for-good',
+      isLocal: true,
       name: keyOf(production),
       send: () => this.producciones.cerrarDefinitivamente(production, totals),
       settle: async () => {

@@ -99,6 +99,7 @@ export class ProductionLaunch {
   ): Promise<MateriaPrimaGuardada | undefined> {
     return this.sendOnce.send<MateriaPrimaGuardada | undefined>({
       kind: 'raw-material',
+      isLocal: true,
       name: keyOf(production),
       send: () => this.producciones.actualizarMateriaPrima(production, asRawMaterial(lines)),
       // Lots that are new to the server would be taken once more.

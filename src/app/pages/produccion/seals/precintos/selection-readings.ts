@@ -70,6 +70,7 @@ export class SelectionReadings implements Recall<SentReading> {
     const { at, seal, reading, nombre } = sent;
     return this.sendOnce.send<ProduccionDetalle | undefined, SentReading>({
       kind: 'seal',
+      isLocal: true,
       name: `${keyOf(at)}/${seal}`,
       what: `${nombre}: ${seal}`,
       mark: () => sent,
