@@ -66,7 +66,7 @@ test('a login that the server can’t do at the start leaves people where they b
   expect(await writeOff(page, office)).toEqual(LUCIA);
   mend();
   const before = logins(office);
-  await expect.poll(() => logins(office), { timeout: 20_000 }).toBeGreaterThan(before);
+  await expect.poll(() => logins(office), { timeout: 30_000 }).toBeGreaterThan(before);
 });
 
 test('a login that is refused half-way leaves nobody’s rights to anybody', async ({ app, office, page }) => {

@@ -223,7 +223,8 @@ export class UserService {
     this.isLeadingOut = true;
     try {
       await this.atMenu.dialogsClosed();
-      while (isWanted() && !(await this.nav.navigateRoot('/login'))) {
+      const isThere = () => this.router.url.startsWith('/login');
+      while (isWanted() && !isThere() && !(await this.nav.navigateRoot('/login'))) {
         await firstValueFrom(this.router.events.pipe(filter((event) => event instanceof NavigationEnd)));
       }
       if (isWanted()) await this.shutOut(credentials, refusal);

@@ -110,17 +110,18 @@ export class DeviceService {
 
   /**
    * Puts in force what the back office says of this device by now, if it `isWanted` still. `mayMove` comes when that may be
-   * another restaurant.
+   * another restaurant or warehouse.
    */
   async renew(isWanted = () => true, mayMove?: () => Promise<void>): Promise<void> {
-    const isSameDevice = this.duty.watchDevice();
+    const before = this.settings.value(SETTING.DEVICE_CONFIG);
     const found = await this.findThis();
     const putInForce = await this.prepare(found);
-    if (mayMove && !this.isInPlace(this.settingsOf(found))) {
+    if (mayMove && !this.isSameWork({ ...this.settings.currentSettings(), ...this.settingsOf(found) })) {
       await mayMove();
       return this.renew(isWanted); // that may have taken hours
     }
-    if (isSameDevice() && isWanted()) await putInForce();
+    // Whatever was put in force meanwhile is newer.
+    if (this.settings.value(SETTING.DEVICE_CONFIG) === before && isWanted()) await putInForce();
   }
 
   /**
@@ -134,7 +135,7 @@ export class DeviceService {
     // Another server knows people by name and password alone, until it has logged them in.
     const { nombre, password } = user;
     const person = isSameServer(address, server.address) ? login : { ...emptyUser(), nombre, password };
-    const isNew = !this.isInPlace(settings) || !!person;
+    const isNew = !this.isSameWork(settings) || !!person;
 
     const apiKey = settings[SETTING.API_KEY] as string;
     const isThis = !person && this.isThis(found) && apiKey === server.apiKey;
@@ -170,6 +171,14 @@ export class DeviceService {
   private isThis({ address, record }: FoundDevice): boolean {
     const { server, device } = this.duty.inForce();
     return address === server.address && record.token_config === device.token_config;
+  }
+
+  /** The restaurant, the warehouse and the groups of articles stay what they are. */
+  private isSameWork(settings: Settings): boolean {
+    const now = this.settings.currentSettings() ?? {};
+    const isSame = (key: string) => JSON.stringify(settings[key]) === JSON.stringify(now[key]);
+    const keys = [SETTING.ALMACEN_CONFIGURADO, SETTING.ALMACEN_SELECCIONADO, SETTING.MACROGROUP_SELECTED];
+    return this.isInPlace(settings) && keys.every(isSame);
   }
 
   private isInPlace(settings: Settings): boolean {

@@ -17,6 +17,8 @@ import { DeviceService, DeviceState } from './device.service';
 
 /** Milliseconds after which a server that could not do all is asked again. */
 const AGAIN_AFTER = 5000;
+/** One that goes on failing is asked ever less often, down to this. */
+const AT_THE_LATEST = 5 * 60 * 1000;
 
 /** Brings the app up, and again after the device was tied to a back office. */
 @Injectable({ providedIn: 'root' })
@@ -79,26 +81,29 @@ export class InitAppService {
 
   /** Fetches what the start lacked as soon as the server answers, while somebody works without it. */
   async catchUp(): Promise<void> {
+    let wait = AGAIN_AFTER;
+    let isTold = false;
     while (this.isLacking) {
-      await pause(AGAIN_AFTER);
+      await pause(wait);
       // A lost server is looked for there. In the wizard the device asks for itself.
-      const isBusy = !this.currentUser.isEnabled() || this.users.isLeadingOut;
-      if (this.connection.isLost() || isBusy) continue;
+      const isAtWork = this.currentUser.isAuthenticated() && this.currentUser.isEnabled();
+      if (this.connection.isLost() || !isAtWork || this.users.isLeadingOut) continue;
       try {
         await this.fetchLacking();
       } catch (failure) {
-        if (!isOutage(failure)) return this.errors.handleError(failure);
+        wait = Math.min(2 * wait, AT_THE_LATEST);
+        if (!isOutage(failure) && !isTold) this.errors.handleError(failure);
+        isTold ||= !isOutage(failure);
       }
     }
   }
 
   private async fetchLacking(): Promise<void> {
-    const isLoggedIn = this.currentUser.user().auth.token !== this.earlierToken;
-    if (isLoggedIn) void this.users.checkMacrogroup();
-    else await this.users.logInLate();
+    if (this.currentUser.user().auth.token === this.earlierToken) await this.users.logInLate();
     if (this.users.isLeadingOut) return;
     await this.device.renew(undefined, () => this.atMenu.reached());
     this.isLacking = false;
+    void this.users.checkMacrogroup();
     await this.atMenu.reached();
     await this.users.verifyIfPendingOrders();
   }
@@ -120,9 +125,9 @@ export class InitAppService {
       await this.open(isLoggedIn ? '/menu' : '/login');
       if (isLoggedIn) void this.users.verifyIfPendingOrders();
     } catch (error) {
-      this.isLacking = isOutage(error);
+      this.isLacking = this.currentUser.isAuthenticated(); // unless it was them who were refused
       const isToldByServer = error instanceof ApiError && !!error.status && error.answered;
-      if (this.isLacking && !isToldByServer) throw error; // it can succeed without the person
+      if (isOutage(error) && !isToldByServer) throw error; // it can succeed without the person
       this.errors.handleError(error); // the login has led to its page, where the person can mend it
     }
   }
