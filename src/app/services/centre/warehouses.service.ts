@@ -15,7 +15,7 @@ const NO_RESTAURANT = 'El código del restaurante no puede ser cero';
 const isZero = (code: string | undefined) => Number(code ?? 0) === 0;
 
 /** What the back office doesn't know is not there. Any other failure must not send the stock of the day elsewhere. */
-function noneOnlyIfRefused(error: ApiError): undefined {
+function noneIfUnknown(error: ApiError): undefined {
   if (error.status !== 404 && !error.message.includes('No existe')) throw error;
 }
 
@@ -86,14 +86,11 @@ export class WarehousesService {
   }
 
   /** What a choice without a record stands for in a restaurant: "-" for its default warehouse, else a code. */
-  async find(
-    { empresa, restaurante }: Centre,
-    choice: string,
-    api = this.api,
-  ): Promise<FoundWarehouse | undefined> {
+  async find(centre: Centre, choice: string, api = this.api): Promise<FoundWarehouse | undefined> {
     const almacen = await (choice === '-'
-      ? this.defaultWarehouse({ empresa, restaurante }, api)
-      : this.active({ empresa, restaurante }, choice, choice, api));
+      ? this.defaultWarehouse(centre, api)
+      : this.active(centre, choice, choice, api));
+    const { empresa, restaurante } = centre;
     return almacen && { empresa, restaurante, choice, almacen };
   }
 
@@ -125,12 +122,12 @@ export class WarehousesService {
     if (isZero(restaurante)) throw new Error(NO_RESTAURANT);
     const record = await api
       .get<Restaurante | null>(`api/ElementoGestion/Restaurante/${segment(restaurante)}`)
-      .catch(noneOnlyIfRefused);
+      .catch(noneIfUnknown);
     if (record === null) throw notUnderstood(record, this.texts);
     const empresa = record?.empresa ?? centre.empresa;
     const own = record?.almacen_defecto_zantivo;
     const almacen =
-      own && own !== '0' && (await this.read(empresa, restaurante, own, api).catch(noneOnlyIfRefused));
+      own && own !== '0' && (await this.read(empresa, restaurante, own, api).catch(noneIfUnknown));
     if (almacen) return almacen;
     const { valor } = await api.get<{ valor: string }>('api/Sistema/Config/almacen_principal');
     // Its code is looked up where the work is done: requests name both.

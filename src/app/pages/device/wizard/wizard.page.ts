@@ -208,6 +208,7 @@ export default class WizardPage implements HoldsWork {
     return !this.isChanged || this.overlays.confirm({ message, yes: 'CHANGE_CONFIG_TOKEN', loses: true });
   }
 
+  /** Saves the form once the server has answered. */
   protected readonly checkConnectivity = oneAtATime(() =>
     this.overlays.loading('', async () => {
       if (!(await this.untilMoved(() => this.save()))) return;
@@ -219,7 +220,6 @@ export default class WizardPage implements HoldsWork {
     }),
   );
 
-  /** Saves the form once the server has answered. */
   private async save(): Promise<boolean> {
     // A tap from a field of the connection data straight to this button: they aren't there yet.
     await this.listsOnTheirWay.catch(() => undefined);
