@@ -2,27 +2,11 @@ import type { Page } from '@playwright/test';
 
 import type { BackOffice } from '../../backoffice/server.ts';
 import { answer, expect, question, scanArticle, test, told } from '../app.ts';
+import { MINCE, writeOff } from './write-off.ts';
 
 // lucia works in restaurant 2, where warehouse 4 is the usual one; the tablet and demo belong to restaurant 1.
-const LUCIA = { path: 'api/ElementoGestion/Merma/1/2', almacen: '4', usuario: 'lucia' };
-const DEMO = { path: 'api/ElementoGestion/Merma/1/1', almacen: '1', usuario: 'demo' };
-const MINCE = '55';
-
-/** Where a little mince is written off, begun at the menu: by the request that says so. */
-async function writeOff(page: Page, office: BackOffice) {
-  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
-  await expect(page.locator('app-mermas')).toBeVisible();
-  await scanArticle(page, MINCE);
-  const dialog = page.locator('app-mermas-input');
-  await dialog.getByLabel('Cantidad').fill('0,1');
-  await dialog.getByRole('button', { name: 'Rotura o caída' }).click();
-  await dialog.getByRole('button', { name: 'Aceptar' }).click();
-  await expect(told(page, 'Merma registrada')).toBeVisible();
-  const request = office.requests.findLast(({ method, path }) => method === 'POST' && path.includes('Merma'));
-  const { almacen, usuario } = request?.body as typeof DEMO;
-  await page.getByRole('button', { name: 'Volver' }).click();
-  return { path: request?.path, almacen, usuario };
-}
+const LUCIA = { restaurante: '1/2', almacen: '4', usuario: 'lucia' };
+const DEMO = { restaurante: '1/1', almacen: '1', usuario: 'demo' };
 
 async function logIn(page: Page, before: string, name: string): Promise<void> {
   await page.getByRole('button', { name: before }).click();
@@ -134,27 +118,6 @@ test('a refusal that comes while somebody types waits until they have done', asy
   await dialog.getByRole('button', { name: 'Aceptar' }).click();
   await expect(page.getByLabel('Contraseña')).toBeVisible();
   expect(office.data.waste).toHaveLength(1);
-});
-
-test('a token that is changed changes the restaurant and the warehouse too', async ({
-  app,
-  office,
-  page,
-}) => {
-  await app.open();
-  await app.goTo('/wizard');
-  await page.getByRole('button', { name: 'Cambiar el token' }).click();
-  await page.getByPlaceholder('Token').fill('PUERTO');
-  await page.getByRole('button', { name: 'Sí' }).click();
-  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
-  await page.getByRole('button', { name: 'Volver' }).click();
-  await expect(page.getByText('Tablet cocina Puerto')).toBeVisible();
-  const place = await page.locator('app-menu .place strong').textContent();
-  const sent = await writeOff(page, office);
-  const warehouse = office.data.warehouses.find(
-    ({ restaurante, almacen }) => sent.path?.endsWith(`1/${restaurante}`) && almacen === sent.almacen,
-  );
-  expect(warehouse?.nombre).toBe(place);
 });
 
 test('an address that was only tried is forgotten', async ({ app, office, page }) => {

@@ -5,6 +5,7 @@ import { type BackOffice, startBackOffice } from '../../backoffice/server.ts';
 import { expect, phonesBack, question, test, told } from '../app.ts';
 import { loseAnswer, loseConnection } from '../lost-answers.ts';
 import { form, save, takeAlong, task, value } from '../tov-audit/tasks.ts';
+import { writeOff } from './write-off.ts';
 
 /** Opens a choice of the form by its label and takes the options; a sheet closes at the first one. */
 async function choose(page: Page, field: string, ...options: string[]): Promise<void> {
@@ -29,20 +30,6 @@ async function changeToken(page: Page, token: string): Promise<void> {
   await page.getByRole('button', { name: 'Cambiar el token' }).click();
   await page.getByPlaceholder('Token').fill(token);
   await page.getByRole('button', { name: 'Sí' }).click();
-}
-
-/** Something falls on the floor: gives the restaurant and the warehouse out of whose stock it goes. */
-async function placeOfWork(page: Page, office: BackOffice): Promise<unknown[]> {
-  await page.getByRole('button', { name: 'Entrada de mermas' }).click();
-  await page.getByRole('textbox', { name: 'Busca el artículo' }).fill('picada');
-  await page.getByRole('button', { name: 'Carne picada de ternera' }).click();
-  await page.getByLabel('Cantidad').fill('0,35');
-  await page.getByRole('button', { name: 'Rotura o caída' }).click();
-  await page.getByRole('button', { name: 'Aceptar' }).click();
-  await expect(told(page, 'Merma registrada')).toBeVisible();
-  await page.getByRole('button', { name: 'Volver' }).click();
-  const { path, body } = office.requests.findLast((request) => request.path.includes('/Merma/'))!;
-  return [path.split('/').slice(-2).join('/'), (body as { almacen: string }).almacen];
 }
 
 test('the configuration is saved, told to the back office and read back', async ({ app, office, page }) => {
@@ -117,7 +104,7 @@ test('what the office changes meanwhile is on the form, and outlives a save', as
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
   expect(savedValues(office)).toEqual({ picking_by_route: true });
-  expect(await placeOfWork(page, office)).toEqual(['1/1', '2']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/1', almacen: '2' });
 
   await app.goTo('/wizard');
   await expect(page.getByRole('button', { name: 'Preparador por defecto, Joan' })).toBeVisible();
@@ -152,7 +139,7 @@ test('a device that moves takes nothing of its old restaurant along', async ({ a
     default_preparer: '0',
     scale: '5',
   });
-  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/2', almacen: '4' });
   await app.goTo('/wizard');
   await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
 });
@@ -169,7 +156,7 @@ test('what the office could not save is not in force, and what it has is', async
   await question(page, 'Lo que ha anotado aquí no se guardará')
     .getByRole('button', { name: 'Salir' })
     .click();
-  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/1', almacen: '1' });
   mend();
 
   await app.goTo('/wizard');
@@ -180,7 +167,7 @@ test('what the office could not save is not in force, and what it has is', async
   await reconnect();
   await page.getByRole('button', { name: 'Volver' }).click();
   await question(page, 'No se sabe si').getByRole('button', { name: 'Salir' }).click();
-  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/1', almacen: '1' });
 
   await app.goTo('/wizard');
   await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
@@ -189,7 +176,7 @@ test('what the office could not save is not in force, and what it has is', async
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
   await expect(page.locator('app-menu')).toContainText('Cocina Mercado');
-  expect(await placeOfWork(page, office)).toEqual(['1/3', '6']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/3', almacen: '6' });
 });
 
 test('after a save that nobody knows of, what stands on the form holds', async ({ app, office, page }) => {
@@ -204,7 +191,7 @@ test('after a save that nobody knows of, what stands on the form holds', async (
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
   expect(savedValues(office)).toMatchObject({ cod_restaurante: '1', printer: '1' });
-  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/1', almacen: '1' });
 });
 
 test('nobody leaves while a save or another token may move the device', async ({ app, office, page }) => {
@@ -246,7 +233,7 @@ test('what is read for a page that has been left moves nobody', async ({ app, of
   const read = page.waitForResponse(/get-app-params/);
   answer();
   await read;
-  expect(await placeOfWork(page, office)).toEqual(['1/1', '1']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/1', almacen: '1' });
 });
 
 test('whom the office moves meanwhile looks at the form before it is saved', async ({
@@ -275,7 +262,7 @@ test('whom the office moves meanwhile looks at the form before it is saved', asy
   await page.getByRole('button', { name: 'Guardar' }).click();
   await page.waitForURL('**/menu');
   expect(savedValues(office)).toEqual({ beep_type: '4' });
-  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/2', almacen: '4' });
 });
 
 test('another company begins without a restaurant', async ({ app, office, page }) => {
@@ -388,7 +375,7 @@ test('a known token brings the configuration of its device', async ({ app, offic
   await expect(page.getByRole('button', { name: 'Impresora, Etiquetas Puerto' })).toBeVisible();
   await page.getByRole('button', { name: 'Volver' }).click();
   await expect(page.locator('app-menu')).toContainText('Cocina Puerto');
-  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/2', almacen: '4' });
 });
 
 test('what was changed and isn’t saved is asked about before another token', async ({
@@ -411,6 +398,26 @@ test('what was changed and isn’t saved is asked about before another token', a
   await expect(page.getByLabel('URL del servidor')).toHaveValue(office.apiUrl);
 });
 
+test('a token that is changed changes the restaurant and the warehouse too', async ({
+  app,
+  office,
+  page,
+}) => {
+  await app.open();
+  await app.goTo('/wizard');
+  await changeToken(page, 'PUERTO');
+  await expect(page.getByRole('button', { name: 'restaurante, Casa Marina Puerto' })).toBeVisible();
+  await page.getByRole('button', { name: 'Volver' }).click();
+  await expect(page.getByText('Tablet cocina Puerto')).toBeVisible();
+  const place = await page.locator('app-menu .place strong').textContent();
+  const sent = await writeOff(page, office);
+  const warehouse = office.data.warehouses.find(
+    ({ empresa, restaurante, almacen }) =>
+      `${empresa}/${restaurante}` === sent.restaurante && almacen === sent.almacen,
+  );
+  expect(warehouse?.nombre).toBe(place);
+});
+
 test('a token without a configuration brings nothing of the old one', async ({ app, office, page }) => {
   office.data.devices.find(({ record }) => record.token_config === 'NUEVO')!.record.restaurante = '2';
   await app.open();
@@ -427,7 +434,7 @@ test('a token without a configuration brings nothing of the old one', async ({ a
     default_preparer: '0',
     scale: '0',
   });
-  expect(await placeOfWork(page, office)).toEqual(['1/2', '4']);
+  expect(await writeOff(page, office)).toMatchObject({ restaurante: '1/2', almacen: '4' });
 });
 
 test('who holds audit tasks keeps the token by which they can be sent', async ({ app, office, page }) => {
